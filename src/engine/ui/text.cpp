@@ -1,5 +1,6 @@
 #include "engine/ui/text.h"
 #include "engine/draw/theme.h"
+#include "engine/text/amounts.h"
 #include <algorithm>
 
 COMPONENT(Text)
@@ -8,17 +9,15 @@ COMPONENT(Text)
 // or a number that somebody types is not rich, and stays as it is.
 static std::string asShown(const std::string &text, bool isRich)
 {
-    constexpr size_t plain = 4; // digits that need none
     const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
-    if (!isRich || text.size() <= plain)
+    if (!isRich)
         return text;
     std::string shown;
     size_t digits = 0; // that stand at its end
     bool isDecimal = false, isTag = false;
     const auto finish = [&] {
-        if (digits > plain && !isDecimal)
-            for (size_t at = 3; at < digits; at += 3)
-                shown.insert(shown.size() - at - (at / 3 - 1), ",");
+        if (!isDecimal)
+            shown.replace(shown.size() - digits, digits, withCommas(shown.substr(shown.size() - digits)));
         digits = 0;
     };
     for (const char letter : text) {

@@ -4,6 +4,7 @@
 #include "features/pvp/pvp_data_manager.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
+#include "framework/text/times.h"
 #include "sdk/common/sdk_host.h"
 
 bool ArenaWeek::isWeekend()
@@ -28,10 +29,10 @@ bool ArenaWeek::CheckTime()
     const DateTime now = TimeDataManager::NowTime();
     if (now.dayOfWeek() != 0 || now.hour() < 23)
         return false;
-    TipsWindow::Instance().CreatPopWindow(text("pvp_84") + ",\n" + text("pvp_73") + ": " +
-                                              toText(59 - now.minute()) + text("pvp_77") +
-                                              toText(59 - now.second()) + text("pvp_86"),
-                                          nullptr);
+    TipsWindow::Instance().CreatPopWindow(
+        text("pvp_84") + ",\n" + text("pvp_73") + ": " +
+            timeText(TimeSpan(0, 0, 59 - now.minute(), 59 - now.second()).total),
+        nullptr);
     return true;
 }
 
@@ -39,9 +40,7 @@ std::string ArenaWeek::timeLeftText(int lastHour)
 {
     const DateTime now = TimeDataManager::NowTime();
     const DateTime end = now.date() + TimeSpan((7 - now.dayOfWeek()) % 7, lastHour, 59, 59);
-    const TimeSpan left = std::max(end - now, TimeSpan());
-    return text("pvp_73") + ": " + toText(left.days()) + text("pvp_75") + toText(left.hours()) +
-           text("pvp_76") + toText(left.minutes()) + text("pvp_77");
+    return text("pvp_73") + ": " + timeText(std::max(end - now, TimeSpan()).total);
 }
 
 bool ArenaWeek::isOpenToPlayer()

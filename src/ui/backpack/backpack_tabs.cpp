@@ -6,6 +6,7 @@
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
 #include "economy/stamina/potions.h"
+#include "framework/text/times.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
@@ -73,10 +74,8 @@ void showIn(ItemCell &cell, const GiftData &bag)
 {
     cell.show(bag.ID);
     cell.setDot(true);
-    if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen()) {
-        const DateTime now = TimeDataManager::NowTime();
-        cell.level->set(text("bag_hours", 23 - now.hour(), 59 - now.minute()));
-    }
+    if (SpecialBox::isBox(bag) && SpecialBox::GetTamSVTodayOpen())
+        cell.level->set(timeText(TimeSpan::day - TimeDataManager::NowTime().timeOfDay().total));
 }
 
 // --- Descriptions

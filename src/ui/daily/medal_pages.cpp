@@ -4,11 +4,11 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/times.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 
 COMPONENT(ChoiseMedalTypePanel)
 COMPONENT(MedalRewardItem)

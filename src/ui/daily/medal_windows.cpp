@@ -150,7 +150,8 @@ static int stepsFor(int exp)
 void MedalShop_Window::_OnEnable()
 {
     for (size_t i = 0; i < std::min(offers.size(), std::size(medalPacks)); ++i) {
-        offers[i].Title->set(text("medal_steps", stepsFor(medalPacks[i].exp)));
+        const int steps = stepsFor(medalPacks[i].exp);
+        offers[i].Title->set(steps > 0 ? text("medal_steps", steps) : "");
         offers[i].amount->set(text("medal_exp", medalPacks[i].exp));
         offers[i].Buy->set(PayManager::priceOf(medalPacks[i].payItem));
     }

@@ -4,18 +4,19 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
+#include "engine/text/amounts.h"
 #include "features/events/event_odds.h"
 #include "features/events/event_offers.h"
 #include "features/events/holidays.h"
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/times.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
-#include "ui/kit/times.h"
 #include "windows/page_jumps.h"
 
 // The exchange of wish tokens.
@@ -133,7 +134,7 @@ private:
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));
         MDebug::Log("LoginDay:" + toText(loginDays()));
-        RewardTxt->set(text("events_comes_back", total()));
+        RewardTxt->set(text("events_comes_back", amountText(total())));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue());

@@ -1,6 +1,7 @@
 #include "ui/heroes/exp_windows.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/text/amounts.h"
 #include "engine/tween/tween.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/growth.h"
@@ -26,7 +27,7 @@ public:
     {
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
-        addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + toText(kind.value));
+        addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + amountText(kind.value));
         useChipVlaueText->set("x" + toText(kind.chosen));
         useChipVlaueText->setVisible(kind.chosen > 0 || !isChip);
         addChip->setInteractable(kind.chosen < kind.owned);

@@ -3,6 +3,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/state.h"
+#include "framework/text/times.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
@@ -11,7 +12,6 @@
 #include "ui/hometown/home_info_panel.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 #include "windows/ui_manager_base.h"
 #include "windows/views.h"
 

@@ -5,12 +5,12 @@
 #include "engine/tween/tween.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/times.h"
 #include "inventory/heroes/roster.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/services.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 
 COMPONENT(AirportMissionItem)
 COMPONENT(AirportComleteHeroItem)

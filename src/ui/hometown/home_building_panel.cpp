@@ -5,12 +5,12 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/times.h"
 #include "inventory/goods_look.h"
 #include "ui/hometown/advance_windows.h"
 #include "ui/hometown/crew_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 #include "windows/ui_manager_base.h"
 
 COMPONENT(HomeCCUnit)

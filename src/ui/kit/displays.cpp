@@ -7,10 +7,10 @@
 #include "engine/ui/layout.h"
 #include "engine/world/animator.h"
 #include "engine/world/figure.h"
+#include "framework/text/times.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
-#include "ui/kit/times.h"
 #include "windows/views.h"
 
 COMPONENT(Stars)

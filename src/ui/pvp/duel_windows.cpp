@@ -1,6 +1,7 @@
 #include "ui/pvp/duel_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "features/pvp/rankings.h"
 #include "inventory/heroes/line_up.h"
@@ -118,8 +119,8 @@ void PVPMainPanelManager::refresh()
 {
     PlayerInfo->fill<PVPPlayerInfo>(rankList, [](PVPPlayerInfo &row, const UserData &user) {
         row.show(user, user.rank,
-                 pvp::levelText(user.baseData.Level) + "   " + text("pvp_70") + ' ' +
-                     toText(user.pvpData.power),
+                 pvp::levelText(user.baseData.Level) + "  " + text("pvp_70") + ' ' +
+                     amountText(user.pvpData.power),
                  toText(pvp::points(user.score)));
     });
     const auto &leader = LineUp::ToPlayRole.at(0);

@@ -6,6 +6,7 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/text/times.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
@@ -100,12 +101,6 @@ static int winsToBestTen()
     return std::max(0, (best.size() < 10 ? 1 : best.back().wins + 1) - TrioRun::MyRankData.wins);
 }
 
-static int64_t hoursToNextDay()
-{
-    constexpr int64_t hour = 3600;
-    return ((periods::nextDay() - TimeDataManager::NowTime()).total + hour - 1) / hour;
-}
-
 void MultiPvpPanel::InitMyRankInfo()
 {
     const int wins = MyRankData.wins;
@@ -114,7 +109,9 @@ void MultiPvpPanel::InitMyRankInfo()
     ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
     ready->object().find("Clock")->setActive(isDone);
     Text &caption = *ready->object().find("Caption")->get<Text>();
-    caption.set(isDone ? text("pvp_next_run", hoursToNextDay()) : text("pvp_challenge"));
+    caption.set(isDone
+                    ? text("pvp_next_run", timeText((periods::nextDay() - TimeDataManager::NowTime()).total))
+                    : text("pvp_challenge"));
     caption.setColor(isDone ? Theme::Text
                             : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
     goal->set(goalText());

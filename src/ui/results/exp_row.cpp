@@ -1,5 +1,6 @@
 #include "ui/results/exp_row.h"
 #include "engine/core/time.h"
+#include "engine/text/amounts.h"
 #include "framework/widgets/audio_manager.h"
 #include "ui/kit/kit.h"
 
@@ -13,7 +14,7 @@ void ExpRow::show(const ExpGain &what)
     MaxLevel->set("/" + toText(gain.maxLevel));
     const bool hasGrown = gain.after.level > gain.before.level || gain.after.part > gain.before.part;
     gained->setVisible(hasGrown && gain.exp > 0); // at the highest level it is lost
-    gained->set(text("result_exp", gain.exp));
+    gained->set(text("result_exp", amountText(gain.exp)));
     draw();
 }
 

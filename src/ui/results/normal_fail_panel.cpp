@@ -8,6 +8,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
+#include "engine/text/amounts.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -112,7 +113,7 @@ void NormalFailPanel::refresh()
     const auto stake = cheer->find("Stake")->get<Text>();
     stake->setVisible(LevelMode::current().isChase());
     if (stake->object().isActive())
-        stake->set(text("fail_stake", ModeHooks::chaseLevel().cost.count));
+        stake->set(text("fail_stake", amountText(ModeHooks::chaseLevel().cost.count)));
     onlyWay->setActive(offer != DefeatConsolation::Revive);
     giveUp->set(text(isCounting ? "fail_give_up" : "result_to_town"));
 }

@@ -17,6 +17,7 @@
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/times.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/grants/gains.h"
@@ -227,7 +228,7 @@ void SuccessManager::refresh()
 {
     const FightLoot &loot = victory.loot;
     Summary->setActive(!LevelMode::current().isChase());
-    timePrice->set(TimeDataManager::CountDown(fightSeconds));
+    timePrice->set(timeText(fightSeconds));
     missingStar->setActive(victory.stars < 3);
     videoButton->setActive(offersVideo);
 

@@ -8,6 +8,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/times.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/gains.h"
 #include "shell/hub/displays.h"
@@ -57,8 +58,7 @@ void SummonAltar::frame()
 
     const StoneVideo &offer = isDaily ? StoneVideo::light : StoneVideo::shining;
     const int wait = offer.secondsToWait();
-    videoText->set(wait > 0 ? TimeDataManager::CountDown(wait)
-                            : toText(offer.watched()) + "/" + toText(offer.needed));
+    videoText->set(wait > 0 ? timeText(wait) : toText(offer.watched()) + "/" + toText(offer.needed));
 }
 
 void SummonAltar::ClickChect()

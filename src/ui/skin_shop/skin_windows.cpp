@@ -4,6 +4,7 @@
 #include "economy/offers/offers.h"
 #include "economy/offers/skin_month_card.h"
 #include "economy/shop/shelves.h"
+#include "engine/text/amounts.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/grants/gains.h"
@@ -22,7 +23,7 @@ void PurchaseConfirmManager::ShowPurchaseGood()
     const auto show = [this](int item, int count, int currency, int price) {
         goods->show(item, count);
         goods->about->hide(); // the shop has told it
-        makeSureBuy->set(text("qy_miss_11") + toText(price) +
+        makeSureBuy->set(text("qy_miss_11") + amountText(price) +
                          text(currency == Currencies::Diamond ? "qy_miss_12" : "qy_miss_13"));
         godPrice->show(currency, price);
     };

@@ -3,6 +3,8 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/union.h"
+#include "engine/text/amounts.h"
+#include "framework/text/times.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
 #include "shell/player_names.h"
@@ -91,7 +93,7 @@ private:
             return;
         toNextRank->showPart(float(contribution) / float(ranks[size_t(rank)]->contribution));
         nextRank->set(text("union_to_next", GetPrefixByLevel(rank + 1, PrefixList),
-                           ranks[size_t(rank)]->contribution - contribution));
+                           amountText(ranks[size_t(rank)]->contribution - contribution)));
     }
 };
 WINDOW(UnionPersonalInfoWindow, UnionPersonalInfo_Window)
@@ -122,7 +124,7 @@ public:
         if (!endTime.isSet())
             return;
         const TimeSpan left = endTime - TimeDataManager::NowTime();
-        CutDownTxt->set(TimeDataManager::CountDown(left.total));
+        CutDownTxt->set(timeText(left.total));
         if (left.total <= 0)
             showApplied(false);
     }

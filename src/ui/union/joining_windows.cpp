@@ -1,5 +1,6 @@
 // The way into a union: finding one, or founding one.
 #include "engine/core/draws.h"
+#include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
@@ -27,7 +28,7 @@ public:
         level->set(text("kit_level", info.level));
         id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
-        power->set(info.fighting_limit > 0 ? text("union_from_power", info.fighting_limit)
+        power->set(info.fighting_limit > 0 ? text("union_from_power", amountText(info.fighting_limit))
                                            : text("union_any_power"));
         power->setColor(info.fighting_limit > LineUp::GetMaxTotalPower() ? Theme::Bad : Theme::Text);
     }

@@ -1,9 +1,9 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/times.h"
 #include "shell/awaited.h"
 #include "shell/player_names.h"
-#include "ui/kit/times.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
 

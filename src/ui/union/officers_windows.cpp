@@ -1,6 +1,7 @@
 // Where the president and the vice-presidents run the union.
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
+#include "engine/text/amounts.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 #include "net/chat/filter_sensitive_words.h"
@@ -189,7 +190,8 @@ public:
     {
         titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &rank, int i) {
             rank.getBelow<FactLine>(true)->show(
-                text("union_title_needs", i + 1, DataManager::GropPrefixs[size_t(i)]->contribution),
+                text("union_title_needs", i + 1,
+                     amountText(DataManager::GropPrefixs[size_t(i)]->contribution)),
                 GetPrefixByLevel(i + 1, PrefixList));
             Object &badge = *rank.find("Above/Badge");
             badge.get<Image>()->setSprite("union_rank_" + toText(i + 1));

@@ -12,6 +12,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/text/text.h"
+#include "framework/text/times.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/item_data_manager.h"
@@ -188,7 +189,7 @@ std::string Week::ActivityRemainTimeString()
     const TimeSpan left = activityEndTime() - TimeDataManager::NowTime();
     if (left.total < 0)
         return "";
-    return text("week_time_left", left.days(), left.hours(), left.minutes());
+    return text("week_time_left", timeText(left.total));
 }
 
 void Week::OpenSevenDayPanel()

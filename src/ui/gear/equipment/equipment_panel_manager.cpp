@@ -1,6 +1,7 @@
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
+#include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
@@ -84,7 +85,7 @@ void EquipmentPanelManager::showHero()
     heroBox->setActive(tabs->chosen() == Levelling);
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     heroName->set(role->LRoleName());
-    power->set(text("forge_power", role->CalculatePower()));
+    power->set(text("forge_power", amountText(role->CalculatePower())));
     RefreshShowSuit();
 }
 

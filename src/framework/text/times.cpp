@@ -1,4 +1,4 @@
-#include "ui/kit/times.h"
+#include "framework/text/times.h"
 #include "engine/text/delimited.h"
 #include "framework/text/text.h"
 #include <fmt/format.h>
