@@ -208,8 +208,8 @@ TEST_F(GameTables, itemsAreWorthWhatTheySay)
         const auto text = std::ranges::find(texts, item->Describe, &Translate::Info);
         for (const std::string &words : {(*text)->English, (*text)->Chinese, (*text)->Chinese2})
             if (const size_t start = words.find_first_of(digits); start != words.npos) {
-                const size_t end = words.find_first_not_of(digits, start);
-                EXPECT_EQ(toInt(words.substr(start, end - start)), item->Value) << words;
+                const size_t end = words.find_first_not_of("0123456789,", start);
+                EXPECT_EQ(toFloat(words.substr(start, end - start)), item->Value) << words;
                 ++worded;
             }
     }

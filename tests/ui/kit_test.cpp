@@ -3,12 +3,12 @@
 #include "engine/core/time.h"
 #include "engine/ui/gold_button.h"
 #include "engine/world/animator.h"
+#include "framework/text/times.h"
 #include "support/game_tables.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
-#include "ui/kit/times.h"
 #include "windows/base_panel.h"
 #include <gtest/gtest.h>
 

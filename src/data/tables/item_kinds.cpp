@@ -21,7 +21,7 @@ static constexpr Rowless rowless[] = {
     {30, "playerExp", "gerenjingyan"},
     {90001, "", "offers_diamond_card"},
     {90002, "", "offers_fragment_card"},
-    {90008, "", "offers_friends"},
+    {90008, "", "offers_ranveil"},
     {90034, "", "offers_tamsivar"},
     {90035, "avatar_Lantern", "offers_portrait"},
     {90036, "avatar_Fireworks", "offers_portrait"},

@@ -24,7 +24,7 @@ template<class Screen> static Screen *open(const char *path)
 
 static std::string dollars(int cents)
 {
-    return "US$ " + fixedText(cents / 100.0, 2);
+    return "USD " + fixedText(cents / 100.0, 2);
 }
 
 void StoreQuestion::ask(const std::string &product, int price, int purse, Answer answer)
