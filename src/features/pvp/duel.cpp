@@ -147,7 +147,7 @@ bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
     return isRunning = true;
 }
 
-void ArenaDuel::finish(bool isWin, std::function<void()> corrected)
+void ArenaDuel::finish(bool isWin)
 {
     constexpr int duelWon = 4;
     if (!std::exchange(isRunning, false))
@@ -158,7 +158,7 @@ void ArenaDuel::finish(bool isWin, std::function<void()> corrected)
         FightTasks::epicMission(duelWon);
         AchievementDataManager::CountWinPVPTimes();
     }
-    PVPDataManager::reportDuel(isWin, [corrected](const ScoreReply &reply) {
+    PVPDataManager::reportDuel(isWin, [](const ScoreReply &reply) {
         score = reply.add_score;
         winStreakScoreAdd = reply.still_win_score;
         corrected();

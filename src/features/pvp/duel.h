@@ -1,5 +1,6 @@
 // The arena of one against one, from buying a challenge to the points that it brings.
 #pragma once
+#include "engine/core/event.h"
 #include "features/pvp/pvp_data_manager.h"
 
 // Ten more challenges for diamonds, as often a day as the VIP level allows.
@@ -43,7 +44,8 @@ struct ArenaDuel {
 
     // What the fight has changed: as expected at first, and as the service says once it has answered.
     static inline int score = 0, winStreakScoreAdd = 0;
-    static void finish(bool isWin, std::function<void()> corrected); // once for each begin()
+    static inline Event<> corrected;
+    static void finish(bool isWin); // once for each begin()
 
 private:
     static inline bool isRunning = false;

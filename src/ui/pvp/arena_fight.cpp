@@ -82,17 +82,6 @@ static bool wasTeamFight()
     return HubState::gameType == GameType::MultiPvp;
 }
 
-// The heroes on the field, by their base ids.
-static std::map<int, const RoleInfo *> fightersOnField()
-{
-    std::map<int, const RoleInfo *> fighters;
-    if (PlayerManager::Instance)
-        for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
-            if (const auto row = hero ? HeroRows::FindRoleNotClone(hero->roleInfo->RoleID) : nullptr)
-                fighters[baseIdOf(*row)] = &*hero->roleInfo;
-    return fighters;
-}
-
 // The first versions counted fights on the device, and asked nobody who had fought there.
 static bool mayAskToRate()
 {
@@ -104,16 +93,9 @@ void PVPEndPanelManager::_OnEnable()
 {
     SendData::SendDatas(20);
     AudioManager::Instance().PlayButton(isWin ? "win" : "loss");
-    if (wasTeamFight()) {
-        std::map<int, float> health;
-        for (const auto &[id, fighter] : fightersOnField())
-            health[id] = fighter->curHp;
-        MultiPVPManager::finishFight(isWin, health);
-    } else {
-        ArenaDuel::finish(isWin, answer([this] { refresh(); }));
-    }
     showLeader();
     refresh();
+    whileShown(ArenaDuel::corrected, [this] { refresh(); });
     pvp::showAdvert(wasTeamFight() ? 8 : 6);
     if (isWin && mayAskToRate())
         ShowPanel(PanelName::FiveStar_Window);
@@ -161,7 +143,7 @@ void PVPEndPanelManager::showSurvivors()
 {
     const auto &team = MultiPVPManager::MulToPlayRole;
     const auto states = MultiPVPManager::GetMultiHeros(team);
-    const auto fighters = fightersOnField();
+    const auto fighters = PlayerManager::fighters();
     roles->fill<MultiPvpHero>(states, [&](MultiPvpHero &cell, const MultiHeroData &state, int place) {
         cell.show(*team[size_t(place)], state);
         if (const auto fighter = fighters.find(state.ID); fighter != fighters.end())

@@ -38,7 +38,7 @@ private:
     Routine countDown();
 };
 
-// Reports the fight, and shows the points of a duel or the health that a trio has left.
+// Shows the points that a duel has brought, or the health that a trio has left.
 class PVPEndPanelManager final : public BasePanel<PVPEndPanelManager>, public ArenaResultState {
 public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort;

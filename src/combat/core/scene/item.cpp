@@ -66,11 +66,23 @@ void Item::flyTo(Player &hero)
     if (!abSorb)
         return;
     object().setPosition(here + normalized(hero.bodyCenter().position() - here) * (speed * Time::delta));
-    if (away < 8) {
-        giveTo(hero);
-        EffectAudioManager::play(sound, 0.5f, object());
-        object().destroy();
-    }
+    if (away < 8)
+        take(hero);
+}
+
+void Item::bringNear()
+{
+    if (const Ref<Player> hero = PlayerManager::curPlayer)
+        for (Item *item : Scene::findAll<Item>())
+            if (item->abSorb || distance(item->object().position(), hero->position()) < item->absorbRadius)
+                item->take(*hero);
+}
+
+void Item::take(Player &hero)
+{
+    giveTo(hero);
+    EffectAudioManager::play(sound, 0.5f, object());
+    object().destroy();
 }
 
 void Item::giveTo(Player &hero) const

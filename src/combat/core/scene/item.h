@@ -19,6 +19,8 @@ public:
     float absorbRadius = 25, speed = 70;
     std::string sound = "coin"; // when it is taken
 
+    static void bringNear(); // at once, what would come to the hero in a moment
+
     void shown() override;
     void frame() override;
     std::string_view needs() const override { return "CharacterController"; }
@@ -28,6 +30,7 @@ private:
     void fall();
     void slide();
     void flyTo(Player &hero);
+    void take(Player &hero);
     void giveTo(Player &hero) const;
 
     Ref<CharacterController> control;

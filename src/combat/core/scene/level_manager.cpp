@@ -5,6 +5,7 @@
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/camera_manager.h"
+#include "combat/core/scene/item.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
 #include "combat/ports/hub_port.h"
@@ -215,8 +216,7 @@ void LevelManger::countGuardTime()
         enemy->react(combat::Reaction::Idle);
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->react(combat::Reaction::Idle);
-    combat::setGameState(GameState::Fail);
-    HubPort::lost();
+    GameFail();
 }
 
 bool LevelManger::isCleared() const
@@ -235,6 +235,23 @@ void LevelManger::GameWin()
         return;
     start(slowMotion());
     combat::setGameState(GameState::Win);
+    settleWin();
+}
+
+void LevelManger::GameFail()
+{
+    combat::setGameState(GameState::Fail);
+    HubPort::decided(false);
+    HubPort::lost();
+}
+
+// The last foe may still be falling: what he let go of is counted before the fight is.
+void LevelManger::settleWin()
+{
+    if (std::exchange(isSettled, true))
+        return;
+    Item::bringNear();
+    HubPort::decided(true);
 }
 
 Routine LevelManger::slowMotion()
@@ -255,6 +272,8 @@ Routine LevelManger::slowMotion()
 
 void LevelManger::OpenSuccessPanel()
 {
-    if (!std::exchange(isOpen, true))
-        HubPort::won();
+    if (std::exchange(isOpen, true))
+        return;
+    settleWin(); // nobody declared the win of a field that stood idle
+    HubPort::won();
 }

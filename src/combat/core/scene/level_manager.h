@@ -67,6 +67,7 @@ public:
     void NextArea();
     void introduceBoss(const std::string &name, const Object &point); // in the level types that do
     void GameWin();
+    void GameFail();
     void OpenSuccessPanel();  // tells the hub, once
     int getLevelDrop() const; // an item id, or -1
 
@@ -86,7 +87,9 @@ private:
     void dismissIntroduction();
     void countGuardTime();
     bool isCleared() const;
+    void settleWin();
     Routine slowMotion();
 
     float endtime = 0; // seconds without an active enemy since CtEnd
+    bool isSettled = false;
 };

@@ -10,7 +10,6 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/states/casting.h"
 #include "combat/ports/battle_hud.h"
-#include "combat/ports/hub_port.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
@@ -19,6 +18,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 
 #include <algorithm>
 
@@ -31,6 +31,16 @@ void PlayerManager::ClearData()
     curModel = -1;
     CurModels.clear();
     isTry = false;
+}
+
+std::map<int, const RoleInfo *> PlayerManager::fighters()
+{
+    std::map<int, const RoleInfo *> fighters;
+    if (Instance)
+        for (const Ref<Player> &hero : Instance->roleList)
+            if (const auto row = hero ? HeroRows::FindRoleNotClone(hero->roleInfo->RoleID) : nullptr)
+                fighters[baseIdOf(*row)] = &*hero->roleInfo;
+    return fighters;
 }
 
 void PlayerManager::created()
@@ -101,8 +111,7 @@ void PlayerManager::InstatiateRole(const std::vector<Entrant> &roles)
     }
     if (roleList.empty()) {
         Log::error("nobody of the line-up can fight");
-        combat::setGameState(GameState::Fail);
-        return HubPort::lost();
+        return LevelManger::Instance->GameFail();
     }
 
     // The controlled hero stands in front.

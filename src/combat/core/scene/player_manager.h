@@ -5,6 +5,7 @@
 #include <map>
 
 class Player;
+class RoleInfo;
 
 // Turns the line-up into heroes on the field, and knows which of them the player controls: curPlayer.
 class PlayerManager final : public Component, public FightState {
@@ -35,7 +36,8 @@ public:
     int bossmoney = 0;
     bool isInit = false; // the line-up stands
 
-    static void ClearData(); // for a new battle
+    static void ClearData();                          // for a new battle
+    static std::map<int, const RoleInfo *> fighters(); // the heroes on the field, by their base ids
 
     void choseRole(int i, bool isdead = false);
     void summonAssistant(int i);

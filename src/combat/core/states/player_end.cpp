@@ -3,7 +3,6 @@
 #include "combat/core/rules/archer_bullet.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/player_states.h"
-#include "combat/ports/hub_port.h"
 #include "combat/records/const_data.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/time.h"
@@ -78,8 +77,7 @@ static void loseFight()
 {
     for (RoleBase &enemy : Targets(Group::Enemies))
         enemy.react(Reaction::Idle);
-    setGameState(GameState::Fail);
-    HubPort::lost();
+    LevelManger::Instance->GameFail();
 }
 
 static void handOver(Player &fallen)
@@ -206,9 +204,5 @@ void PlayerWin::Execute(Player &hero)
         return hud().SkipTutorial();
     if (std::exchange(isoP, true))
         return;
-    // A guard stage has one result window for both ends, and that pays each time it opens.
-    if (!isLevel(LevelType::LimitTime))
-        level.OpenSuccessPanel();
-    else if (!std::exchange(level.isOpen, true))
-        HubPort::lost();
+    level.OpenSuccessPanel();
 }
