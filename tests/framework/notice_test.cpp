@@ -101,7 +101,9 @@ TEST_F(Notices, aLongQuestionGetsATallBox)
 {
     const auto height = [&](const std::string &words) {
         tips.CreatPopWindow(words, nullptr);
-        return tips.object().find("Question/Box")->get<RectTransform>()->size().y;
+        const float shown = tips.object().find("Question/Box")->get<RectTransform>()->size().y;
+        tips.BtnSure(true);
+        return shown;
     };
     const float usual = height("sure?");
     EXPECT_GT(height("1\n2\n3\n4\n5\n6\n7\n8\n9\n10"), usual + 60);
@@ -117,6 +119,19 @@ TEST_F(Notices, anAnswerMayAskTheNextQuestion)
     EXPECT_EQ(textOf("Question/Content"), "really?");
     tips.BtnSure(true);
     EXPECT_EQ(answers, "yes");
+}
+
+TEST_F(Notices, aQuestionWaitsForItsTurnAndKeepsItsAnswer)
+{
+    tips.CreatPopWindow(
+        "moved", [&] { tips.CreatPopWindow("sure?", answer("sure ")); }, answer("no "));
+    tips.CreatPopWindow("news", nullptr);
+    tips.CreatPopWindow("buy?", answer("bought "), answer("left "));
+    std::string asked;
+    for (; TipsWindow::isHaveWindow; tips.BtnSure(true))
+        asked += textOf("Question/Content") + " ";
+    EXPECT_EQ(asked, "moved sure? news buy? ");
+    EXPECT_EQ(answers, "sure bought ");
 }
 
 TEST_F(Notices, achievementAsksWhereToGo)

@@ -161,7 +161,11 @@ void TimeDataManager::SaveTodayTotalGameTime() const
 
 static void showBanned()
 {
+    static bool isAsked; // the service tells it again every two seconds
+    if (std::exchange(isAsked, true))
+        return;
     const auto exit = [] {
+        isAsked = false;
         if (const auto sdk = VOZAManager::Instance())
             sdk->sdkInstance->ExitGame();
     };

@@ -1,8 +1,11 @@
 #include "framework/notice/tips_window.h"
+#include "engine/core/stepping.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/text/language_manager.h"
+
+#include <deque>
 
 COMPONENT(TipsWindow)
 
@@ -50,6 +53,9 @@ Ref<Object> TipsWindow::newToast()
 
 // --- The question
 
+// Asked while another was open. Each comes to its answer.
+static std::deque<TipsWindow::Action> waiting;
+
 void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool closePopPanel)
 {
     CreatPopWindow(withLineBreaks(content), std::move(Sure), std::move(Cancel), closePopPanel, false);
@@ -64,6 +70,8 @@ void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action 
 void TipsWindow::CreatPopWindow(const std::string &content, const std::string &rightName,
                                 const std::string &leftName, Action Sure, Action Cancel)
 {
+    if (GameWindow->isActive())
+        return waiting.push_back([=, this] { CreatPopWindow(content, rightName, leftName, Sure, Cancel); });
     setText(GameWindow, "Content", content);
     fitQuestion();
     rightButton->set(rightName);
@@ -92,7 +100,12 @@ void TipsWindow::BtnSure(bool isSure)
     GameWindow->setActive(false);
     isHaveWindow = false;
     if (const Action chosen = isSure ? Sure : Cancel) // a copy: it may ask the next question
-        chosen();
+        guarded(*this, chosen);
+    if (GameWindow->isActive() || waiting.empty()) // what follows from an answer comes first
+        return;
+    const Action next = std::move(waiting.front());
+    waiting.pop_front();
+    next();
 }
 
 // --- The other pop-ups
