@@ -11,6 +11,7 @@
 #include "economy/vip/vip_gifts.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/newcomers.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/main_menu/menu_rows.h"
 #include "ui/offers/offer_card.h"
@@ -39,12 +40,10 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
     MenuRows::facts[MenuFact::HeroesUnseen] = [] {
-        return !DravikGiftDataManager::unseenHeroes.empty() && !TutorialState::TutorialPlaying;
+        return !TutorialState::TutorialPlaying && !Newcomers::unseen().empty();
     };
     MenuRows::duties[MenuDuty::PresentHeroes] = [] {
-        auto heroes = std::exchange(DravikGiftDataManager::unseenHeroes, {});
-        std::ranges::sort(heroes, std::greater()); // as their window shows a pair
-        presentHeroes(heroes, PanelName::MainPanel);
+        presentHeroes({Newcomers::unseen().back()}, PanelName::MainPanel); // the next one when it comes back
     };
     MenuRows::facts[MenuFact::RebateRuns] = [] { return GiftCenterRecord::GetRemainMinutes() > 0; };
     MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;

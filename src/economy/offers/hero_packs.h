@@ -1,6 +1,5 @@
 // Packs that are sold once, outside the gift centre.
 #pragma once
-#include <vector>
 
 // Selvo, Dravik, and both together.
 struct DravikGiftDataManager {
@@ -12,9 +11,6 @@ struct DravikGiftDataManager {
     static bool CheckDravikGift() { return isBought(1); }
     static bool CheckBrotherBuy() { return isBought(2); }
     static bool BuyAllGift() { return CheckSelvoGift() && CheckDravikGift() && CheckBrotherBuy(); }
-
-    // Whom a lost order has brought: the main menu presents them.
-    static inline std::vector<int> unseenHeroes;
 
     static void SaveBuySelvoGift() { noteBought(0); }
     static void SaveBuyDravikGift() { noteBought(1); }

@@ -12,6 +12,7 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/newcomers.h"
 #include "inventory/pay.h"
 #include "sdk/pay/pay_config.h"
 #include <algorithm>
@@ -128,6 +129,7 @@ OfferReceipt Offers::deliver(const Offer &offer)
         goods.Quality = std::max(goods.Quality, 1);
         if (isHero(goods.Type)) {
             receipt.newHeroes.push_back(goods.Type);
+            Newcomers::join(goods.Type);
             goods.Num = 1;
         }
     }
@@ -153,10 +155,7 @@ std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
     const auto offer = offerOfCharge(chargeId);
     if (!offer)
         return {};
-    const OfferReceipt receipt = deliver(*offer);
-    if (std::ranges::count(DravikGiftDataManager::payItems, offer->payItem))
-        std::ranges::copy(receipt.newHeroes, std::back_inserter(DravikGiftDataManager::unseenHeroes));
-    return receipt.goods;
+    return deliver(*offer).goods;
 }
 
 std::vector<GoodsInfo> Offers::goodsOfCharge(int chargeId)

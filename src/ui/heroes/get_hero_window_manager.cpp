@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
@@ -16,8 +17,10 @@ WINDOW(GetHeroWindowManager, GetHero)
 void GetHeroWindowManager::_OnEnable()
 {
     stopRoutines();
-    if (role && isShown())
-        start(reveal());
+    if (!role || !isShown())
+        return;
+    Newcomers::meet(baseIdOf(*role));
+    start(reveal());
 }
 
 Routine GetHeroWindowManager::reveal()

@@ -5,6 +5,7 @@
 #include "engine/tween/tween.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/notice/tips_window.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/logs/send_data.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -114,9 +115,8 @@ void MainPanelManager::greet()
     town->LightVariation();
     if (OpenNFuntionManager::isDue())
         OpenNFuntionManager::announce();
-    else if (MenuRows::holds(MenuFact::HeroesUnseen))
-        MenuRows::run(MenuDuty::PresentHeroes);
-    else if (!OpenMianAds() && !HubServices::isSpecialChannel() && !isBusyLearning())
+    else if (!MenuRows::holds(MenuFact::HeroesUnseen) && !OpenMianAds() && !HubServices::isSpecialChannel() &&
+             !isBusyLearning())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
@@ -192,6 +192,9 @@ void MainPanelManager::frame()
     const int minute = TimeDataManager::NowTime().minute();
     if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();
+    if (!isCovered && !TipsWindow::isHaveWindow && !GameManager::Instance().isLoading &&
+        MenuRows::holds(MenuFact::HeroesUnseen)) // a store may also answer just now
+        return MenuRows::run(MenuDuty::PresentHeroes);
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
         pointKavro->setActive(x > 0);
         pointInfinityChallenge->setActive(x < 0);
