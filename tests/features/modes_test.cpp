@@ -1,3 +1,4 @@
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
@@ -9,7 +10,6 @@
 #include "engine/core/draws.h"
 #include "engine/text/delimited.h"
 #include "features/modes/chase/chase.h"
-#include "data/clock/periods.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/prison/prison.h"
 #include "features/modes/tower/tower.h"
@@ -72,7 +72,8 @@ TEST_F(Modes, theGuardPaysEveryChestAndTakesItsEntry)
     EXPECT_FALSE(Guard::whyNotStart());
     EXPECT_EQ(MPlayerPrefs::GetString("police"), "1_0");
 
-    EXPECT_EQ(Guard::settle({{4001, 2}}, 101), 101);
+    Guard::settle({{4001, 2}}, 101);
+    EXPECT_EQ(Guard::paidGold, 101);
     EXPECT_EQ(GiftDataManager::Instance().GiftList().size(), 2u);
     EXPECT_STREQ(Guard::whyNotStart(), "pyt_28");
 }

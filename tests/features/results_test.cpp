@@ -59,8 +59,6 @@ struct Results : testing::Test {
 TEST_F(Results, AWinGivesGoldExperienceAndTheNextStage)
 {
     const int gold = owned(Currencies::Gold);
-    int dialogueOf = 0;
-    Story::goesOn.listen([&] { dialogueOf += HubState::CurrentLevel; });
     const Victory victory = win(1, {15, {true, false}});
 
     EXPECT_EQ(victory.stars, 2);
@@ -73,8 +71,8 @@ TEST_F(Results, AWinGivesGoldExperienceAndTheNextStage)
     EXPECT_TRUE(hasGrown(victory.heroes.at(0).exp));
     EXPECT_FALSE(hasGrown(victory.heroes.at(1).exp)) << "this one learns nothing in battles";
 
-    win(1);
-    EXPECT_EQ(dialogueOf, 1) << "an old stage has no more to tell";
+    EXPECT_TRUE(victory.isNewest);
+    EXPECT_FALSE(win(1).isNewest) << "an old stage has no more to tell";
     win(54);
     EXPECT_EQ(HubState::CurrentLevel, 54);
 }

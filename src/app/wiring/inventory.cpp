@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/gear/equipment_data_manager.h"
@@ -16,7 +17,7 @@ static void showNewEquipment(const EquipmentDataManager::Piece &piece)
     TipsWindow::Instance().OpenEquWindow(true, piece);
     if (HubState::isInGame && !HubState::IsSuccessPanel) {
         TipsWindow::Instance().OpenEquWindow(false);
-        noticeWaits = true;
+        noticeWaits |= GameManager::Instance().gamestate != GameState::Win; // whose prizes have a window
     }
 }
 

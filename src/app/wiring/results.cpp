@@ -1,17 +1,21 @@
 #include "app/wiring/wiring.h"
+#include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/hub_port.h"
+#include "features/modes/guard/guard.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
-#include "features/stages/story.h"
+#include "features/results/outcome.h"
 #include "inventory/heroes/line_up.h"
-#include "ui/battle/story/dialogue_system.h"
 #include "ui/heroes/improve_power_manager.h"
 
-static void tellEndOfStage()
+static FightReport reportOfTeam()
 {
-    DialogueSystem::PlayDialougue(DialogueSystem::AfterFight); // the show of the result waits
+    FightReport report{PlayerManager::coins, {}};
+    for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+        report.survived.push_back(hero && hero->roleInfo->curHp > 0);
+    return report;
 }
 
 static std::map<int, float> healthOfTeam()
@@ -22,20 +26,32 @@ static std::map<int, float> healthOfTeam()
     return health;
 }
 
-// All that a fight changes is booked, and saved, in the frame in which it is decided. The heroes who cheer and
-// the windows that follow only show it.
+// All that a fight changes is booked, and saved, in the frame in which it is decided. The heroes who cheer
+// and the windows that follow only show it.
 static void settleFight(bool isWon)
 {
     if (GameManager::Instance().isLoading) // the player has left already
         return;
-    if (HubState::gameType == GameType::PVP)
-        ArenaDuel::finish(isWon);
-    else if (HubState::gameType == GameType::MultiPvp)
-        MultiPVPManager::finishFight(isWon, healthOfTeam());
+    switch (HubState::gameType) {
+    case GameType::PVP:
+        return ArenaDuel::finish(isWon);
+    case GameType::MultiPvp:
+        return MultiPVPManager::finishFight(isWon, healthOfTeam());
+    case GameType::Guard:
+        return Guard::settle(HudState::GetItemInGame, PlayerManager::Instance->bossmoney);
+    case GameType::Normal:
+    case GameType::渊魔兽挑战:
+        if (isWon)
+            LatestFight::victory = Victory::settle(reportOfTeam());
+        else
+            LatestFight::missed = settleDefeat();
+        return;
+    default: // lessons and shows count for nothing
+        return;
+    }
 }
 
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
     HubPort::decided.listen(settleFight);
-    Story::goesOn.listen(tellEndOfStage);
     LineUp::powerRose.listen(ImprovePowerManager::OnShow);
 });

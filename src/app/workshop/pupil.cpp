@@ -79,6 +79,7 @@ void obey(const StepWords &given)
 }
 
 const StepWord obeyWord("obey", "[FOLDER-FOR-SAVES]", obey);
+const StepWord keepWord("keep-save", "FOLDER", [](const StepWords &given) { keepSave(given[0]); });
 const StepWord goOnWord(
     "go-on-from", "SAVE", [](const StepWords &given) { Places::useDataFolder(given[0]); }, StepWord::Before);
 

@@ -6,13 +6,16 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "engine/text/numbers.h"
 #include "features/results/level_modes.h"
 #include "features/stages/story.h"
 #include "framework/core/state.h"
+#include "inventory/gear/equipment_data_manager.h"
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
@@ -124,6 +127,29 @@ static void endTrials()
     HeroTrialState::IsTryHero = false;
 }
 
+// A lesson is due from the win on, with its gift: the menu, or the window that it is about, goes on with it
+// whatever became of the show.
+static bool isDueFromNowOn(const char *lesson)
+{
+    if (TutorialRecord::GetTutorial(lesson) != 0)
+        return false;
+    TutorialRecord::SetTutorial(lesson, 1);
+    return true;
+}
+
+static int tutorialOf(const Victory &victory)
+{
+    const int stage = victory.FightMapData->MapID;
+    const auto &called = victory.loot.IsFirstDropRole ? victory.loot.CallRole : nullptr;
+    if (stage == 1 && called)
+        return called->isOwn ? 14 : 11;
+    if (stage == 4 && called && called->Quality == 1 && isDueFromNowOn("Teach16"))
+        return 15;
+    if ((stage == 5 && isDueFromNowOn("Teach18")) || (stage == 8 && isDueFromNowOn("Teach20")))
+        return 18;
+    return 0;
+}
+
 // --- The two ends
 
 Victory Victory::settle(const FightReport &report)
@@ -135,16 +161,19 @@ Victory Victory::settle(const FightReport &report)
     victory.FightMapData = foughtMap();
     victory.heroes = heroesOf(report);
     const MapData &stage = *victory.FightMapData;
-    const bool isFirstWinOfStory =
+    victory.seconds = int(Time::sinceStart - HudState::GameTime);
+    victory.isNewest =
         PlayerDataManager::Instance().Player.Scene == level && !Story::isElite() && Story::stars(level) == 0;
+    const struct : Referable {
+    } thisWin;
+    EquipmentDataManager::betterPieceCame.listen(
+        thisWin, [&](const EquipmentDataManager::Piece &piece) { victory.betterPiece = piece->ID; });
 
     if (mode.mode == ResultState::levelType) // an unknown mode pays like the story, but does not count as it
         takeSteps(mode.onWin, stage);
     if (!mode.isChase())
         JustAddExp(victory);
     moveTutorialsOn();
-    if (isFirstWinOfStory)
-        Story::goesOn();
     victory.stars = CheckGetStar(victory.heroes);
     openNextStage();
 
@@ -153,6 +182,7 @@ Victory Victory::settle(const FightReport &report)
     victory.loot = mode.grant(stage);
     if (const auto hook = ModeHooks::paid.find(mode.mode); hook != ModeHooks::paid.end())
         hook->second(stage);
+    victory.tutorial = tutorialOf(victory);
 
     SendData::SendDatas(10);
     mode.sendPlayLog(true, level);
@@ -185,6 +215,7 @@ bool callByFragments(const HeroData &hero)
     if (hero.isOwn || !goal.isReached() || !pay({{hero.DebrisID, goal.need}}))
         return false;
     HeroRoster::Instance().RoleActivation(hero, true);
+    Newcomers::join(baseIdOf(hero));
     if (TutorialRecord::GetTutorial("autoGet") == 0)
         TutorialRecord::SetTutorial("autoGet", 1);
     return true;

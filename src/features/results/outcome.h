@@ -27,10 +27,13 @@ struct HeroOutcome {
 
 struct Victory {
     std::shared_ptr<const MapData> FightMapData;
-    int stars = 0, gold = 0;
+    int stars = 0, gold = 0, seconds = 0;
     ExpGain player;
     std::vector<HeroOutcome> heroes;
     FightLoot loot;
+    int betterPiece = 0;   // the id of gear that came and is better than what is worn
+    bool isNewest = false; // the story goes on, and is told
+    int tutorial = 0;      // with which the rewards are shown
 
     // Counts the win of the current level for its mode, grants all that it gives, and opens the next stage.
     static Victory settle(const FightReport &report);
@@ -38,6 +41,12 @@ struct Victory {
 
 // Counts the loss, and tells what the stage could have given.
 FightLoot settleDefeat();
+
+// What the latest fight has left, for the windows that show it.
+struct LatestFight {
+    static inline Victory victory;
+    static inline FightLoot missed;
+};
 
 // How near a hero is to being called, or to its next star.
 struct FragmentGoal {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/event.h"
 #include "framework/core/enums.h"
 
 // The story's stages, numbered from 1, and how far the player has come in the chosen mode, normal or elite.
@@ -16,8 +15,6 @@ struct Story {
     static int progress();                     // the last stage that is open
     static bool isOpen(int stage) { return stage >= 1 && stage <= progress(); }
     static int stars(int stage);
-
-    static inline Event<> goesOn; // the newest stage is won, and is still the current level
 
     static void skipStage(); // for developers: as if the last open one had been won
 };

@@ -1,4 +1,5 @@
 #include "ui/heroes/advance_windows.h"
+#include "data/save/tutorial_record.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "engine/core/draws.h"
@@ -39,8 +40,17 @@ void HerosAdvanceManager::_OnEnable()
 {
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
-    if (std::exchange(IsPlayerTeah, false))
-        HubServices::ToPlayTutorial(16);
+    teach();
+}
+
+// With the gold for it: it is due until it has really begun.
+void HerosAdvanceManager::teach()
+{
+    if (TutorialState::TutorialPlaying || TutorialRecord::GetTutorial("Teach16") != 1)
+        return;
+    HubServices::ToPlayTutorial(16);
+    if (TutorialState::TutorialPlaying)
+        TutorialRecord::SetTutorial("Teach16", 2);
 }
 
 void HerosAdvanceManager::_OnDisable()

@@ -36,6 +36,7 @@ public:
 
 private:
     void refresh();
+    void teach();
     void celebrate();
     std::function<void()> whenShort();
     void offerGold();

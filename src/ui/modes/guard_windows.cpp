@@ -188,7 +188,7 @@ private:
 };
 WINDOW(WSetTeamManager, WSetTeamPanel)
 
-// The end of a guard fight, whatever ended it. It pays once for each fight, however often it is opened.
+// What a guard fight has brought, whatever ended it.
 class PoliceSuccessManager final : public BasePanel<PoliceSuccessManager> {
 public:
     Ref<ModelStand> sentry;
@@ -198,13 +198,12 @@ public:
 
     void _OnEnable() override
     {
-        if (!PlayerManager::Instance || PlayerManager::Instance == paidFight)
+        if (!PlayerManager::Instance || PlayerManager::Instance == shownFight)
             return;
-        paidFight = PlayerManager::Instance;
+        shownFight = PlayerManager::Instance;
         AudioManager::Instance().PlayButton("win"); // it pays who was wiped out, too
-        const std::vector<GoodsInfo> ShowList = HudState::GetItemInGame;
-        PoliceDropCoin->count(0, Guard::settle(ShowList, paidFight->bossmoney));
-        PoliceDropParent->showGoods(ShowList);
+        PoliceDropCoin->count(0, Guard::paidGold);
+        PoliceDropParent->showGoods(HudState::GetItemInGame);
         PoliceDropParent->flyIn();
         for (const auto &hero : HeroRoster::Instance().fightRoleList)
             if (hero) {
@@ -223,6 +222,6 @@ public:
     OPERATIONS(BtnExit)
 
 private:
-    Ref<PlayerManager> paidFight;
+    Ref<PlayerManager> shownFight;
 };
 WINDOW(PoliceSuccessManager, PoliceSuccessPanel)

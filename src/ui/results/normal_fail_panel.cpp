@@ -69,7 +69,6 @@ void NormalFailPanel::_OnEnable()
         return;
     AudioManager::Instance().BGMusicPalyer->pause();
     AudioManager::Instance().PlayButton("loss");
-    const FightLoot missed = settleDefeat();
     NeedCountDown = LevelMode::current().consolation == DefeatConsolation::Revive;
     CountDownValue = NeedCountDown ? 11 : 0;
     refresh();
@@ -83,7 +82,7 @@ void NormalFailPanel::_OnEnable()
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
     victor->play("Win");
     if (NeedCountDown)
-        area->getBelow<SuccessGoodsInfo>(true)->show(missed);
+        area->getBelow<SuccessGoodsInfo>(true)->show(LatestFight::missed);
 }
 
 void NormalFailPanel::_OnDisable()

@@ -2,7 +2,6 @@
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
 #include "combat/core/scene/player_manager.h"
-#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
@@ -28,6 +27,7 @@
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"
 #include "shell/hub/services.h"
+#include "ui/battle/story/dialogue_system.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
@@ -41,6 +41,7 @@
 WINDOW(SuccessManager, SuccessPanel)
 
 static constexpr int victoryAdvert = 4;
+static constexpr int leadsToMenu = 18; // the tutorial before the lessons of summoning
 static constexpr auto doubleRewardsVideo = VideoPosEnumAndroid::结算双倍;
 
 static void showEquipmentTip(bool isShown)
@@ -58,28 +59,22 @@ void SuccessManager::_OnEnable()
     if (!isShown())
         return;
     HubState::IsSweep = HubState::IsSuccessPanel = true; // the tip of new equipment leads out of the fight
-    if (PlayerManager::Instance && PlayerManager::Instance != paidFight)
-        settle();
+    if (PlayerManager::Instance && PlayerManager::Instance != shownFight)
+        beginShow();
     if (!victory.FightMapData)
         return;
     stopRoutines();
     start(celebrate());
 }
 
-void SuccessManager::settle()
+// Once for each fight; who comes back from a pop-up sees no more than the show again.
+void SuccessManager::beginShow()
 {
-    paidFight = PlayerManager::Instance;
-    FightReport report{PlayerManager::coins, {}};
-    for (const Ref<Player> &hero : paidFight->roleList)
-        report.survived.push_back(hero && hero->roleInfo->curHp > 0);
-    fightSeconds = int(Time::sinceStart - HudState::GameTime);
+    shownFight = PlayerManager::Instance;
+    victory = LatestFight::victory;
     AudioManager::Instance().StopBGM();
-
-    betterPiece = 0;
-    whileShown(EquipmentDataManager::betterPieceCame,
-               [this](const EquipmentDataManager::Piece &piece) { betterPiece = piece->ID; });
-    victory = Victory::settle(report);
-    showEquipmentTip(false); // it waits for the chest
+    if (victory.isNewest) // the show waits for its end
+        DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, nullptr, victory.FightMapData->MapID);
 
     offersVideo = levelType == RewardMode::Story && !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
@@ -215,11 +210,11 @@ void SuccessManager::ShowPirce()
         shownBefore->destroyNow();
     Resources::make(LevelMode::current().dropTemplate, area.get())
         ->get<SuccessGoodsInfo>()
-        ->show(victory.loot, betterPiece);
+        ->show(victory.loot, victory.betterPiece);
 
-    if (betterPiece != 0)
-        showEquipmentTip(true);
-    teach();
+    showEquipmentTip(victory.betterPiece != 0 && victory.tutorial != leadsToMenu);
+    if (victory.tutorial)
+        HubServices::ToPlayTutorial(victory.tutorial);
     if (isTimeToAskForRating())
         ShowPanel(PanelName::FiveStar_Window);
 }
@@ -228,7 +223,7 @@ void SuccessManager::refresh()
 {
     const FightLoot &loot = victory.loot;
     Summary->setActive(!LevelMode::current().isChase());
-    timePrice->set(timeText(fightSeconds));
+    timePrice->set(timeText(victory.seconds));
     missingStar->setActive(victory.stars < 3);
     videoButton->setActive(offersVideo);
 
@@ -248,26 +243,6 @@ void SuccessManager::refresh()
     callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
     LeaveFragmentCount->setVisible(hasDrops);
     LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
-}
-
-void SuccessManager::teach()
-{
-    const int map = victory.FightMapData->MapID;
-    const auto &hero = victory.loot.IsFirstDropRole ? victory.loot.CallRole : nullptr;
-    if (hero && map == 4 && hero->Quality == 1) {
-        HerosAdvanceArgs::IsPlayerTeah = true;
-        HubServices::ToPlayTutorial(15);
-    } else if (hero && map == 1) {
-        HubServices::ToPlayTutorial(hero->isOwn ? 14 : 11);
-    }
-
-    // These two lead to the main menu, where the lessons of summoning begin.
-    for (const auto &[stage, record] : {std::pair(5, "Teach18"), {8, "Teach20"}})
-        if (map == stage && TutorialRecord::GetTutorial(record) == 0) {
-            showEquipmentTip(false);
-            HubServices::ToPlayTutorial(18);
-            TutorialRecord::SetTutorial(record, 1);
-        }
 }
 
 void SuccessManager::BtnOfPlayVideo()

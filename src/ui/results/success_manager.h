@@ -7,7 +7,7 @@
 class ExpRow;
 class PlayerManager;
 
-// Celebrates a won fight: stars, experience, a chest, the rewards. All is granted when it opens, so the
+// Celebrates a won fight: stars, experience, a chest, the rewards. All was granted when it was won, so the
 // player may leave at any moment of the show. Opened by the hub.
 class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
 public:
@@ -48,7 +48,7 @@ public:
     OPERATIONS(OpneBox, CallHero, BtnOfPlayVideo, BtnContinue, BtnExit)
 
 private:
-    void settle();
+    void beginShow();
     void ResetUI();
 
     Routine celebrate();
@@ -61,13 +61,10 @@ private:
     void showAct(const Object &act);
     void refresh();
 
-    void teach();
     Routine continueWithoutGift(); // once the player has closed it
     void GiftCloseContinue();
 
-    Ref<PlayerManager> paidFight;
-    int betterPiece = 0; // the id of gear that came and is better than what is worn
+    Ref<PlayerManager> shownFight;
     Victory victory;
-    int fightSeconds = 0;
     bool isBoxPressed = false, offersVideo = false;
 };

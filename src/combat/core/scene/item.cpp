@@ -29,7 +29,7 @@ void Item::frame()
     if (falldown) {
         fall();
         slide();
-    } else if (PlayerManager::curPlayer) {
+    } else if (PlayerManager::curPlayer && combat::gameState() != GameState::Win) { // it is settled by then
         flyTo(*PlayerManager::curPlayer);
     }
 }

@@ -121,16 +121,15 @@ const char *Guard::whyNotStart()
     return nullptr;
 }
 
-int Guard::settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney)
+void Guard::settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney)
 {
     constexpr auto source = OUTPUTTYPE::警备队;
     for (const GoodsInfo &goods : pickedUp)
         for (int i = 0; i < goods.Num; ++i) // a box is granted once, whatever its count
             Grants::AddAllData(goods.Type, 1, source);
-    const int gold = VipTowerSys::goldOfFight(bossmoney);
-    ItemsManager::Instances().AddItems(Currencies::Gold, gold, source);
+    paidGold = VipTowerSys::goldOfFight(bossmoney);
+    ItemsManager::Instances().AddItems(Currencies::Gold, paidGold, source);
     if (periods::isTodaysFight())
         ReduceTimes();
     guard::reportFight();
-    return gold;
 }

@@ -29,5 +29,6 @@ struct Guard {
     static bool CanShowRedpoint();
 
     static const char *whyNotStart();
-    static int settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney); // the gold that it pays
+    static void settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney);
+    static inline int paidGold = 0; // by the latest fight
 };

@@ -23,10 +23,10 @@ std::string DialogueSystem::getRoleName(const std::string &key)
     return "";
 }
 
-void DialogueSystem::PlayDialougue(int point, std::function<void()> end)
+void DialogueSystem::PlayDialougue(int point, std::function<void()> end, int stage)
 {
     Resources::make("DialogueSystem", UIGameManager::Instance().dialogueParent.get());
-    Instance->BeginDialogue(HubState::CurrentLevel, point, std::move(end));
+    Instance->BeginDialogue(stage, point, std::move(end));
 }
 
 void DialogueSystem::BeginDialogue(int id, int point, std::function<void()> end)

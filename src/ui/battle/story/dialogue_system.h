@@ -1,6 +1,7 @@
 #pragma once
 #include "data/stages/dialogue_data_manager.h"
 #include "framework/core/back_hold.h"
+#include "framework/core/state.h"
 #include "ui/kit/fwd.h"
 
 // Tells the story of a stage, a line for each press, with its speaker at the left or at the right. Meanwhile
@@ -11,8 +12,9 @@ public:
     static inline Ref<DialogueSystem> Instance;
     static inline bool isPlayingDialogue = false;
 
-    // The lines of the current stage, above all windows. Then `end` runs: at once, when there are none.
-    static void PlayDialougue(int point, std::function<void()> end = nullptr);
+    // A stage's lines, above all windows. Then `end` runs: at once, when there are none.
+    static void PlayDialougue(int point, std::function<void()> end = nullptr,
+                              int stage = HubState::CurrentLevel);
     static std::string getRoleName(const std::string &key); // empty for one who has none
 
     void BeginDialogue(int id, int point, std::function<void()> end);
