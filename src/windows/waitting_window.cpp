@@ -2,6 +2,7 @@
 #include "engine/core/time.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
+#include "sdk/common/sdk_host.h"
 #include "windows/base_panel.h"
 #include "windows/ui_manager_base.h"
 
@@ -28,7 +29,9 @@ void WaittingWindow::frame()
         giveUp();
     } else {
         toast("kqe_321");
-        UIManagerBase::Instances->MyReturn();
+        UIManagerBase &windows = *UIManagerBase::Instances;
+        // The back key does nothing without a network, and a window that knows nothing must not stay.
+        SdkHost::isOnline() ? windows.MyReturn() : windows.leave(windows.GetCurrentOpenPanel());
     }
     UIManagerBase::Instances->HidePanel(PanelName::Waitting_Window);
 }

@@ -88,16 +88,18 @@ void MultiPVPManager::ClearData()
     const DateTime today = TimeDataManager::NowTime().date();
     const auto record = DateTime::parse(MPlayerPrefs::GetString(SAVE_DAY, today.shortText()));
     const bool continuesSaturday = today.dayOfWeek() == 0 && record == today.addDays(-1);
+    const bool isSetBack = record == today.addDays(1); // over midnight: the day that has begun goes on
     MutliPvPHp = GetRoleHP();
     MutliPvPCout = GetRoleCount();
-    if (record != today && !continuesSaturday) {
+    if (record != today && !continuesSaturday && !isSetBack) {
         MutliPvPHp.clear();
         MutliPvPCout.clear();
         SaveRoleHP();
         SaveRoleRelive(0);
         SaveRoleCount();
     }
-    MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
+    if (!isSetBack)
+        MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
 }
 
 MultiPVPManager::Heroes MultiPVPManager::CheckCanUseHeros()
@@ -161,33 +163,42 @@ void MultiPVPManager::announceFight()
 
 // --- A fight counts once, whatever becomes of the game and of the answers
 
-static OpenRequests fights("trio",
-                           false); // "1_4_01/03/2024": won or lost, the fights before, the day of the run
+// "1_4_01/03/2024": won or lost, the fights before, the day of the run
+static OpenRequests fights("trio", false);
 
-static void report(const std::string &id, bool isWin, std::function<void()> counted)
+// A service that is busy gets it a second time.
+static void report(const OpenRequests::Note &fight, bool isWin, bool isSecond, std::function<void()> counted)
 {
-    fights.ask({id}, [=] {
+    fights.ask({fight.id}, [=] {
         PVPDataManager::AddMultiPvpScore(isWin, [=](const std::string &reply) {
             MDebug::Log("胜场发送" + reply);
-            if (!ParseToJson(reply).contains("status"))
-                return; // stays noted
-            fights.strikeOff(id);
-            if (counted)
+            constexpr int refused = 0, unheard = -1;
+            const int status = statusOf(reply, unheard);
+            const bool isSettled = status > refused || (status == refused && isSecond);
+            if (fights.strikeOff(fight.id) && !isSettled)
+                fights.note(fight.id, fight.what); // it need not wait for an answer, and can be sent again
+            if (isSettled && counted)
                 counted();
         });
     });
 }
 
+bool MultiPVPManager::areFightsSettled()
+{
+    return fights.all().empty();
+}
+
 void MultiPVPManager::settleFights(const MyInfo &standing, std::function<void()> counted)
 {
-    for (const OpenRequests::Note &fight : fights.overdue()) {
+    const auto overdue = fights.overdue();
+    for (const OpenRequests::Note &fight : fights.all()) {
         RecordReader parts(fight.what, "_");
         const bool isWin = parts.truth();
         const int fightsBefore = parts.number();
-        if (parts.text() != ArenaWeek::trioRun().shortText() || standing.total > fightsBefore)
+        if (parts.date() < ArenaWeek::trioRun() || standing.total > fightsBefore)
             fights.strikeOff(fight.id); // it is over, or has counted
-        else
-            report(fight.id, isWin, counted);
+        else if (std::ranges::count(overdue, fight.id, &OpenRequests::Note::id))
+            report(fight, isWin, true, counted);
     }
 }
 
@@ -199,10 +210,12 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
-    const std::string id = OpenRequests::newId();
-    const int fightsBefore = TrioRun::MyRankData.total + int(fights.all().size());
-    fights.note(id, toText(int(isWin)) + '_' + toText(fightsBefore) + '_' + ArenaWeek::trioRun().shortText());
-    report(id, isWin, nullptr);
+    const std::string fightsBefore = toText(TrioRun::MyRankData.total),
+                      run = ArenaWeek::trioRun().shortText();
+    const OpenRequests::Note fight{OpenRequests::newId(),
+                                   join(std::array{toText(int(isWin)), fightsBefore, run}, "_")};
+    fights.note(fight.id, fight.what);
+    report(fight, isWin, false, nullptr);
     if (isWin) {
         FightTasks::pellanMission(teamFightWon);
         FightTasks::epicMission(teamFightWon);

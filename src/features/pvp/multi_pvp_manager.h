@@ -41,8 +41,9 @@ public:
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
     static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
-    // Reports what `standing` lacks of this run again.
+    // Strikes off what `standing` has counted, and reports again what it lacks.
     static void settleFights(const MyInfo &standing, std::function<void()> counted);
+    static bool areFightsSettled(); // only then may the next begin
 
 private:
     static inline bool isFighting = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/text/dates.h"
 #include "features/pvp/replies.h"
 #include "inventory/goods_info.h"
 
@@ -10,6 +11,7 @@ struct TrioRun {
 
     static inline MyInfo MyRankData;
     static inline int RankCount = 0;
+    static void takeStanding(const MyInfo &standing, int count);
 
     static bool isOver();
     static constexpr int signOf(int wins) { return (wins >= 2) + (wins >= 4) + (wins >= 7); }
@@ -28,4 +30,7 @@ struct TrioRun {
 
     // What the service sends by mail after a weekend, by the tier of the player's rank.
     static std::vector<GoodsInfo> weekendAward(int tier);
+
+private:
+    static inline DateTime runOfStanding;
 };

@@ -23,8 +23,9 @@ COMPONENT(SettlementClock)
 
 void pvp::showWaiting(bool isWaiting)
 {
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    isWaiting ? windows.OpenPanel(PanelName::Waitting_Window) : windows.HidePanel(PanelName::Waitting_Window);
+    UIManagerBase::Instances->HidePanel(PanelName::Waitting_Window);
+    if (isWaiting) // the player's patience begins anew with each request
+        UIManagerBase::Instances->OpenPanel(PanelName::Waitting_Window);
 }
 
 void pvp::showAdvert(int position)

@@ -27,6 +27,7 @@ WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
 void MultiPvpPanel::_OnEnable()
 {
     const auto begin = [this] {
+        triesToFight = 0;
         MultiPVPManager::ClearData();
         RequestServerRankList();
     };
@@ -40,7 +41,6 @@ void MultiPvpPanel::RequestServerRankList()
     refresh();
     if (TutorialState::TutorialPlaying)
         return;
-    pvp::showWaiting(false); // the player's patience begins anew
     pvp::showWaiting(true);
     const auto take = [this, day = ArenaWeek::trioRun()](const std::string &reply) {
         if (day == ArenaWeek::trioRun()) // the new day asks for its own
@@ -64,11 +64,12 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
                                 answer([this] { BaseReturn(); }));
     }
     MDebug::Log("RankListValue:" + reply);
-    MyRankData = ranking->myInfo;
-    RankCount = ranking->count;
+    takeStanding(ranking->myInfo, ranking->count);
     MultiPVPManager::Instance().Ranklist = ranking->topTen();
     refresh();
     MultiPVPManager::settleFights(MyRankData, answer([this] { RequestServerRankList(); }));
+    if (triesToFight > 0)
+        goOnToFight();
 }
 
 void MultiPvpPanel::refresh()
@@ -210,6 +211,24 @@ void MultiPvpPanel::BtnReady()
         return;
     if (isOver())
         return toast("pvp_26");
+    triesToFight = 5;
+    goOnToFight();
+}
+
+// The service's figures tell whether a fight has counted, so it has to have counted before the next begins.
+void MultiPvpPanel::goOnToFight()
+{
+    if (MultiPVPManager::areFightsSettled())
+        return askForRival();
+    if (--triesToFight == 0)
+        return toast("pvp_still_counting");
+    pvp::showWaiting(true);
+    DelayAction(1, [this] { RequestServerRankList(); });
+}
+
+void MultiPvpPanel::askForRival()
+{
+    triesToFight = 0;
     pvp::showWaiting(true);
     PVPDataManager::GetMultiPvpUserData(
         0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
