@@ -53,33 +53,66 @@ static DateTime mondayOf(DateTime day)
     return day.addDays(-daysSinceMonday(day));
 }
 
-League::League(Servers &servers)
-    : servers(servers), kept(servers.stateOf("league")), today(DateTime::fromUnix(Clock::seconds()).date())
+// Who flies west comes to the same midnight twice, and goes on with the day that has begun.
+static DateTime dayAfter(const std::string &last)
 {
-    if (optString(kept, "day", "") == today.shortText())
+    const DateTime date = DateTime::fromUnix(Clock::seconds()).date();
+    return last == date.addDays(1).shortText() ? date.addDays(1) : date;
+}
+
+// What belongs to a date is put aside with it and comes back with it, since the date may have been wrong.
+static void turnPage(Json &kept, const char *book, DateTime from, DateTime to,
+                     std::initializer_list<const char *> parts)
+{
+    constexpr size_t pages = 8;
+    Json left = Json::object();
+    for (const char *part : parts)
+        left[part] = optJson(kept, part);
+    Json &all = kept[book];
+    all[from.shortText()] = left;
+    const Json found = optJson(all, to.shortText());
+    while (all.size() > pages)
+        all.erase(all.begin());
+    for (const char *part : parts)
+        kept[part] = found.is_object() ? found[part] : Json::object();
+}
+
+League::League(Servers &servers)
+    : servers(servers), today(dayAfter(optString(servers.stateOf("league"), "day", "")))
+{
+    const auto last = DateTime::parse(optString(kept(), "day", ""));
+    if (last == today)
         return;
-    if (const auto last = DateTime::parse(optString(kept, "day", ""));
-        last && mondayOf(*last) < mondayOf(today))
-        closeSeason();
-    kept["run"] = Json::object();
-    kept["day"] = today.shortText();
+    if (last && mondayOf(*last) != mondayOf(today)) {
+        if (*last < today)
+            closeSeason();
+        turnPage(kept(), "seasons", mondayOf(*last), mondayOf(today), {"duels", "weekend", "pay"});
+        const std::string before = mondayOf(today).addDays(-7).shortText();
+        kept()["lastWeekend"] = Json(optJson(optJson(optJson(kept(), "seasons"), before), "weekend"));
+    }
+    if (last)
+        turnPage(kept(), "runs", *last, today, {"run"});
+    kept()["day"] = today.shortText();
     servers.save();
 }
 
-// Who has fought is paid by mail. The best ten rise a grade, and those behind the thirtieth fall.
+// Who has fought is paid by mail, once. The best ten rise a grade, and those behind the thirtieth fall.
 void League::closeSeason()
 {
-    const DateTime end = mondayOf(*DateTime::parse(optString(kept, "day", ""))).addDays(sunday);
+    if (optInt(optJson(kept(), "pay"), "isDone", 0))
+        return;
+    kept()["pay"] = {{"isDone", 1}};
+    const DateTime end = mondayOf(*DateTime::parse(optString(kept(), "day", ""))).addDays(sunday);
     const Entry duels = playerIn(tableOf(pvp_1v1, end, ownEntry(pvp_1v1))),
                 trios = playerIn(tableOf(pvp_3v3, end, ownEntry(pvp_3v3)));
-    const int grade = std::clamp(optInt(kept, "grade", 0), 0, pvp::grades - 1);
+    const int grade = std::clamp(optInt(kept(), "grade", 0), 0, pvp::grades - 1);
 
-    kept["last"] = {{"score", duels.score}, {"grade", grade}, {"rank", duels.rank}};
+    kept()["last"] = {{"score", duels.score}, {"grade", grade}, {"rank", duels.rank}};
     if (duels.rank > 0) {
         const int diamonds = PVPDataManager::PVPAward[grade][PVPDataManager::tierOf(duels.rank)];
         sendAward(text("pvp_mail_season"), text("pvp_mail_season_rank", duels.rank),
                   Json::array({"1_1_" + toText(diamonds)}));
-        kept["grade"] = std::clamp(grade + (duels.rank <= 10) - (duels.rank > 30), 0, pvp::grades - 1);
+        kept()["grade"] = std::clamp(grade + (duels.rank <= 10) - (duels.rank > 30), 0, pvp::grades - 1);
     }
     if (trios.rank > 0) {
         Json goods;
@@ -87,10 +120,7 @@ void League::closeSeason()
             goods.push_back("1_" + toText(each.Type) + '_' + toText(each.Num));
         sendAward(text("pvp_mail_weekend"), text("pvp_mail_weekend_rank", trios.rank), goods);
     }
-    kept["lastWeekend"] = end == mondayOf(today).addDays(-1) ? Json(optJson(kept, "weekend")) : Json();
-    kept["duels"] = Json::object();
-    kept["weekend"] = Json::object();
-    kept["values"][toText(int(diamond_weekly_consume))] = "";
+    kept()["values"][toText(int(diamond_weekly_consume))] = "";
 }
 
 void League::sendAward(const std::string &title, const std::string &words, const Json &goods)
@@ -138,10 +168,10 @@ League::Entry League::entryOf(const Islander &islander, RANK_TYPE type, DateTime
 League::Entry League::ownEntry(RANK_TYPE type) const
 {
     if (type != pvp_1v1 && type != pvp_3v3) {
-        const std::string value = optString(optJson(kept, "values"), toText(int(type)), "");
+        const std::string value = optString(optJson(kept(), "values"), toText(int(type)), "");
         return {nullptr, toInt(value).value_or(optInt(ParseToJson(value), "value", 0))};
     }
-    const Json &results = optJson(kept, type == pvp_1v1 ? "duels" : "weekend");
+    const Json &results = optJson(kept(), type == pvp_1v1 ? "duels" : "weekend");
     return {nullptr, optInt(results, type == pvp_1v1 ? "score" : "wins", 0), optInt(results, "wins", 0),
             optInt(results, "total", 0), optInt(results, "streak", 0)};
 }
@@ -190,7 +220,7 @@ Json League::describe(const Entry &entry, RANK_TYPE type) const
                              : uploaded(isTrio ? "3" : "2")},
             {"score", entry.score},
             {"rank", entry.rank},
-            {"level", islander ? islander->grade() : optInt(kept, "grade", 0)},
+            {"level", islander ? islander->grade() : optInt(kept(), "grade", 0)},
             {"wins", entry.wins},
             {"total", entry.total},
             {"still_win", entry.streak}};
@@ -204,7 +234,7 @@ Json League::listing(const Table &table, RANK_TYPE type, size_t first, size_t co
     Json mine = describe(playerIn(table), type);
     for (const auto &[told, stored] :
          {std::pair("last_score", "score"), {"last_level", "grade"}, {"last_rank", "rank"}})
-        mine[told] = optInt(optJson(kept, "last"), stored, 0);
+        mine[told] = optInt(optJson(kept(), "last"), stored, 0);
     return {{"type", int(type)}, {"list", list}, {"my_info", mine}, {"count", table.size()}};
 }
 
@@ -253,10 +283,10 @@ std::string League::duelEnded(const JavaArguments &arguments)
     const Entry before = ownEntry(pvp_1v1);
     const int bonus = isWin ? std::min(before.streak, mostForStreak) : 0;
     const int change = PVPDataManager::CalculatePVPScore(isWin, before.score, numberAt(arguments, 1)) + bonus;
-    kept["duels"] = {{"score", before.score + change},
-                     {"wins", before.wins + isWin},
-                     {"total", before.total + 1},
-                     {"streak", isWin ? before.streak + 1 : 0}};
+    kept()["duels"] = {{"score", before.score + change},
+                       {"wins", before.wins + isWin},
+                       {"total", before.total + 1},
+                       {"streak", isWin ? before.streak + 1 : 0}};
     servers.save();
     return Servers::ok({{"add_score", change}, {"still_win_score", bonus}});
 }
@@ -269,7 +299,7 @@ std::string League::trioTeam(const JavaArguments &)
     constexpr int level = MultiPVPManager::leastLevel, headStart = 14;
     const auto &all = Islander::all();
     const int own = int(placeByPower(optInt(uploaded("3"), "p", 0), level));
-    const int around = own - headStart + optInt(optJson(kept, "run"), "wins", 0);
+    const int around = own - headStart + optInt(optJson(kept(), "run"), "wins", 0);
     const int drawn = std::clamp(around, 3, int(all.size()) - 4) + Draws::upTo(-3, 3);
     return teamAnswer("3", all.at(size_t(drawn)).grownTo(level), 0);
 }
@@ -280,9 +310,9 @@ std::string League::trioEnded(const JavaArguments &arguments)
         addTo(results, "wins", numberAt(arguments, 0) == 1);
         addTo(results, "total", 1);
     };
-    count(kept["run"]);
+    count(kept()["run"]);
     if (daysSinceMonday(today) >= saturday)
-        count(kept["weekend"]);
+        count(kept()["weekend"]);
     servers.save();
     return Servers::ok({});
 }
@@ -295,7 +325,7 @@ std::string League::thisWeekend(const JavaArguments &)
 // With the player's run of today.
 std::string League::lastWeekend(const JavaArguments &)
 {
-    const Json &own = optJson(kept, "lastWeekend"), &run = optJson(kept, "run");
+    const Json &own = optJson(kept(), "lastWeekend"), &run = optJson(kept(), "run");
     const int wins = optInt(own, "wins", 0);
     const Table table =
         tableOf(pvp_3v3, mondayOf(today).addDays(-1), {nullptr, wins, wins, optInt(own, "total", 0)});
@@ -315,7 +345,7 @@ std::string League::ranking(const JavaArguments &arguments)
     const auto type = RANK_TYPE(number);
     Table table = tableOf(type, today, ownEntry(type));
     if (type == pvp_3v3 && daysSinceMonday(today) < saturday) {
-        const int wins = optInt(optJson(kept, "lastWeekend"), "wins", 0);
+        const int wins = optInt(optJson(kept(), "lastWeekend"), "wins", 0);
         table = tableOf(type, mondayOf(today).addDays(-1), {nullptr, wins, wins, wins});
     }
     Json data = listing(table, type, 0, 50);
@@ -325,13 +355,13 @@ std::string League::ranking(const JavaArguments &arguments)
                                             ? Json{{"role1", entry.islander->heroes[0]},
                                                    {"role2", entry.islander->heroLevel},
                                                    {"role3", toText(entry.islander->stars)}}
-                                            : ParseToJson(optString(kept["values"], toText(number), "")));
+                                            : ParseToJson(optString(kept()["values"], toText(number), "")));
     return Servers::ok(data);
 }
 
 std::string League::submitValue(const JavaArguments &arguments)
 {
-    kept["values"][Servers::argument(arguments, 0)] = Servers::argument(arguments, 1);
+    kept()["values"][Servers::argument(arguments, 0)] = Servers::argument(arguments, 1);
     servers.save();
     return Servers::ok({});
 }

@@ -51,8 +51,10 @@ private:
     Json describe(const Entry &entry, RANK_TYPE type) const;
     Json listing(const Table &table, RANK_TYPE type, size_t first, size_t count) const;
 
+    // Looked up each time: a letter may add to the servers' record, and all that it holds moves then.
+    Json &kept() const { return servers.stateOf("league"); }
+
     Servers &servers;
-    Json &kept;
     const DateTime today;
 };
 

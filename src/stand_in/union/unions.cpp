@@ -166,11 +166,12 @@ void Unions::fillPosts(Json &alliance)
     if (!presidentOf(alliance).contains("isAtSea") || alliance.contains("applicant") || !elite ||
         elite->at("uid") == player)
         return;
+    const std::string name = nameOf(elite->at("uid"));
     alliance["applicant"] = {{"uid", elite->at("uid")},
-                             {"name", nameOf(elite->at("uid"))},
+                             {"name", name},
                              {"contribution", elite->at("contribution")},
-                             {"time", now.text()}};
-    note(alliance, "news", "8-" + nameOf(elite->at("uid")));
+                             {"time", now.text()}}; // the elite's record has moved
+    note(alliance, "news", "8-" + name);
 }
 
 // When the client's countdown ends: an empty one goes sooner. Who comes late in the day finds the last share
