@@ -170,7 +170,8 @@ TEST_F(Union, whatIsGivenArrivesOnceWhateverIsAnswered)
         if (unanswered == 1)
             for (const auto &[callback, reply] : std::exchange(service->held, {}))
                 callback(reply);
-        Loop::frame(0);
+        for (int frame = 0; frame < 5; ++frame) // one posted action each
+            Loop::frame(0);
         service->held.clear();
         UnionTasks::settleGifts();
     }

@@ -21,78 +21,80 @@
 // --- What members give
 
 namespace {
-// A part of a gift. The union's figure before it tells whether it has arrived when no answer came.
+// What a task brings to the funds and to the player's contribution. His figure before it, which nobody else
+// raises, tells whether it has arrived when no answer came.
 struct Gift {
-    int unionId = 0, amount = 0;
-    UnionAssetType asset = UnionAssetType::money;
+    int unionId = 0, money = 0, contribution = 0;
     int before = -1; // until it is sent
 
-    std::string ToString() const { return join(std::array{unionId, amount, int(asset), before}, "_"); }
+    std::string ToString() const { return join(std::array{unionId, money, contribution, before}, "_"); }
     static Gift Parse(const std::string &text)
     {
         RecordReader parts(text, "_");
-        return {parts.number(), parts.number(), UnionAssetType(parts.number()), parts.number()};
+        Gift gift{parts.number(), parts.number(), parts.number(), parts.number()};
+        if (gift.contribution == int(UnionAssetType::contribution)) // older versions had a note for each
+            gift.contribution = std::exchange(gift.money, 0);
+        return gift;
     }
 };
 } // namespace
 
 static OpenRequests gifts("gift", false);
 
-static void askForFigure(const Gift &gift, std::function<void(int)> told)
-{
-    if (gift.asset == UnionAssetType::money)
-        return UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(gift.unionId),
-                                          unions::as<UnionJsonSingle>([told](const UnionJsonSingle &reply) {
-                                              if (reply.isGood())
-                                                  told(reply.info.money);
-                                          }));
-    UnionManager::GetUnionMembers(gift.unionId, unions::as<UnionMembersJson>([told](const auto &reply) {
-                                      if (!reply.isGood())
-                                          return;
-                                      const auto own = UnionMembership::FindUnionMemberByID(unions::ownUid(),
-                                                                                            reply.members);
-                                      told(own ? own->contribution : 0);
-                                  }));
-}
+static void sendOldest();
 
 static void deliver(const std::string &id, const Gift &gift)
 {
-    const auto heard = [id](const URLbackInfo &reply) {
-        if (!reply.saysNothing())
-            gifts.strikeOff(id);
+    const auto settled = [id](const URLbackInfo &reply) {
+        if (!reply.saysNothing() && gifts.strikeOff(id))
+            sendOldest();
     };
     gifts.note(id, gift.ToString());
-    gifts.ask({id}, [gift, heard] {
-        UnionManager::UpdateUnionData(gift.unionId, gift.asset, gift.amount, unions::as<URLbackInfo>(heard));
+    gifts.ask({id}, [gift, settled] {
+        const bool isBoth = gift.money > 0 && gift.contribution > 0;
+        if (gift.money > 0)
+            UnionManager::UpdateUnionData(gift.unionId, UnionAssetType::money, gift.money,
+                                          isBoth ? unions::logReply : unions::as<URLbackInfo>(settled));
+        if (gift.contribution > 0)
+            UnionManager::UpdateUnionData(gift.unionId, UnionAssetType::contribution, gift.contribution,
+                                          unions::as<URLbackInfo>(settled));
     });
 }
 
-static void send(const std::string &id, const Gift &gift)
+// One after the other: two on the way could not be told apart by the figure.
+static void sendOldest()
 {
-    static std::map<std::string, int> tries; // a late figure does not send what a later try has sent
-    const auto decide = [id, gift, nth = ++tries[id]](int now) {
-        if (!gifts.has(id) || tries[id] != nth)
+    const auto open = gifts.all();
+    if (open.empty())
+        return;
+    static int asked = 0; // a late figure does not send what a later one has sent
+    const int unionId = Gift::Parse(open.front().what).unionId;
+    const auto decide = [unionId, nth = ++asked](const UnionMembersJson &reply) {
+        const auto open = gifts.all();
+        if (!reply.isGood() || open.empty() || nth != asked)
             return;
-        if (gift.before >= 0 && now >= gift.before + gift.amount)
+        const auto &[id, what] = open.front();
+        Gift gift = Gift::Parse(what);
+        if (gift.unionId != unionId)
+            return;
+        const auto own = UnionMembership::FindUnionMemberByID(unions::ownUid(), reply.members);
+        const int now = own ? own->contribution : 0;
+        if (gift.before >= 0 && now >= gift.before + gift.contribution) {
             gifts.strikeOff(id);
-        else
-            deliver(id, {gift.unionId, gift.amount, gift.asset, now});
+            return sendOldest();
+        }
+        const auto overdue = gifts.overdue();
+        if (gift.before >= 0 && (overdue.empty() || overdue.front().id != id))
+            return; // its answer may still come
+        gift.before = now;
+        deliver(id, gift);
     };
-    gifts.ask({id}, [gift, decide] { askForFigure(gift, decide); });
-}
-
-static void give(UnionAssetType asset, int amount)
-{
-    const std::string id = OpenRequests::newId();
-    const Gift gift{UnionMembership::MyUnionID, amount, asset};
-    gifts.note(id, gift.ToString());
-    send(id, gift);
+    UnionManager::GetUnionMembers(unionId, unions::as<UnionMembersJson>(decide));
 }
 
 void UnionTasks::settleGifts()
 {
-    for (const OpenRequests::Note &note : gifts.overdue())
-        send(note.id, Gift::Parse(note.what));
+    sendOldest();
 }
 
 // --- Tasks
@@ -150,8 +152,9 @@ void UnionTasks::claim(int task)
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
     MPlayerPrefs::SetInt(GetContribution, contributionToday() + row.contribution);
     setCount(GetUnionTaskReward, task, countOf(GetUnionTaskReward, task) + 1);
-    give(UnionAssetType::money, row.money);
-    give(UnionAssetType::contribution, row.contribution);
+    gifts.note(OpenRequests::newId(),
+               Gift{UnionMembership::MyUnionID, row.money, row.contribution}.ToString());
+    sendOldest();
     GainedGoods::SetGetWindowUI(
         std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
 }
@@ -247,9 +250,10 @@ void UnionShop::beginVisit()
     }
 }
 
-void UnionShop::takeDiscount(const UnionInof &info)
+float UnionShop::priceFactor()
 {
-    GoodDiscount = float(100 - std::clamp(info.discount, 0, 99)) / 100;
+    const auto &info = UnionMembership::unionInfo;
+    return info ? float(100 - std::clamp(info->discount, 0, 99)) / 100 : 1;
 }
 
 UnionShop::Goods UnionShop::GetDailyGoodsData()
@@ -340,8 +344,8 @@ static void deliverGift(const std::string &unionId)
         !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
         return;
     toast("kqe_284");
-    if (UnionShop::GoodDiscount > 0.5f)
-        UnionShop::GoodDiscount -= 0.05f;
+    if (auto &info = UnionMembership::unionInfo; info && info->discount < 50)
+        info->discount += 5;
     Grants::AddAllData(UnionShop::giftGoods());
     UnionShop::RecordyetBuyNum(gift);
     GainedGoods::SetGetWindowUI(UnionShop::giftGoods());
@@ -435,15 +439,15 @@ static void openPacket(int unionId, const PackInfo &packet,
                        std::function<void(const GetRedPackJson &)> opened)
 {
     const std::string id = publishedAt(packet).text();
-    const bool wasAsked = shares.has(id);
     const auto settle = [=](const GetRedPackJson &reply) {
         if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore) {
             if (!reply.saysNothing())
                 shares.refused(id); // the packet is gone
             return;
         }
-        // "Taken before" is all that the service says of a share whose answer was lost.
-        const bool isOwn = reply.isGood() || (wasAsked && reply.status == reply.TakenBefore);
+        // "Taken before" is all that the service says of a share whose answer was lost, or which an older
+        // copy of the save does not know.
+        const bool isOwn = reply.status == reply.TakenBefore || (reply.isGood() && packet.remainNum > 0);
         if (shares.strikeOff(id) && isOwn && !UnionRedPackets::isRecivedRedPacket(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
             MPlayerPrefs::SetString(markOf(UnionRedPackets::REDPACKET_RECIVE, packet), "time");
@@ -451,7 +455,9 @@ static void openPacket(int unionId, const PackInfo &packet,
         if (opened)
             opened(reply);
     };
-    shares.note(id, join(std::array{toText(unionId), packet.uid, packet.time, toText(packet.diamond)}, "|"));
+    shares.note(id, join(std::array{toText(unionId), packet.uid, packet.time, toText(packet.diamond),
+                                    toText(packet.remainNum)},
+                         "|"));
     shares.ask({id}, [=] {
         UnionManager::ClickRedPack(unionId, packet.uid, packet.time,
                                    unions::logged("红包信息：", unions::as<GetRedPackJson>(settle)));
@@ -473,6 +479,7 @@ void UnionRedPackets::settleShares()
         packet.uid = parts.text();
         packet.time = parts.text();
         packet.diamond = parts.number();
+        packet.remainNum = parts.left() > 0 ? parts.number() : 1; // older versions did not note it
         openPacket(unionId, packet, nullptr);
     }
 }

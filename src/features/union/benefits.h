@@ -34,10 +34,9 @@ struct UnionShop {
     using Goods = std::vector<GroupShop>;
     static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41",
                                 *RefreshBigGift = "refrgift";
-    static inline float GoodDiscount = 1;
 
-    static void beginVisit(); // Monday's first brings a new gift
-    static void takeDiscount(const UnionInof &info);
+    static void beginVisit();   // Monday's first brings a new gift
+    static float priceFactor(); // by the union's discount
     static Goods GetDailyGoodsData();
     static GroupShop giftShop();
     static std::vector<GoodsInfo> giftGoods();

@@ -6,6 +6,7 @@
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
 #include "engine/store/preferences.h"
+#include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
@@ -24,6 +25,22 @@ std::string unions::ownUid()
 }
 
 // --- The player's union
+
+void UnionMembership::takeOwnId(int id)
+{
+    if (preferences().getInt(UNIONID) == id)
+        return;
+    preferences().setInt(UNIONID, id);
+    preferences().setString(UNIONNAME, "");
+    preferences().save();
+    changed();
+    if (id > 0)
+        UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(id),
+                                   unions::as<UnionJsonSingle>([](const UnionJsonSingle &reply) {
+                                       if (reply.isGood() && reply.info.id == preferences().getInt(UNIONID))
+                                           preferences().setString(UNIONNAME, reply.info.name);
+                                   }));
+}
 
 void UnionMembership::enter()
 {
@@ -203,13 +220,14 @@ static constexpr const char *foundingBilled = "unionBilled", *foundingOwed = "un
 // them.
 static OpenRequests foundings("founding"), founded("founded", false);
 
-// Once for a union, however often the service tells of it.
+// Once for a union, however often the service tells of it. Older versions noted the latest, as a number.
 static void billFounding(int id)
 {
     founded.note(toText(id));
-    if (MPlayerPrefs::GetInt(foundingBilled) == id)
+    const std::string billed = MPlayerPrefs::GetString(foundingBilled);
+    if (MPlayerPrefs::GetInt(foundingBilled) == id || std::ranges::count(split(billed, "_"), toText(id)))
         return;
-    MPlayerPrefs::SetInt(foundingBilled, id);
+    MPlayerPrefs::SetString(foundingBilled, billed + '_' + toText(id));
     MPlayerPrefs::SetInt(foundingOwed, UnionFounding::BuildUnionPrice);
 }
 

@@ -28,7 +28,8 @@ struct UnionMembership {
     static inline std::vector<EventInfo> eventInfoList;
     static inline Event<> changed;
 
-    static void enter(); // the union whose id is stored
+    static void takeOwnId(int id); // as the service tells it; 0: none
+    static void enter();           // the union whose id is stored
     static void RefreshUnionUI();
     static void fetchMessages();
 

@@ -196,7 +196,7 @@ public:
         if (MaxBuyNum(offer))
             return toast("kqe_337");
         PurchaseConfirmArgs::OnShow({}, offer);
-        PurchaseConfirmArgs::Discount = GoodDiscount;
+        PurchaseConfirmArgs::Discount = priceFactor();
         ShowPanel(PanelName::PurchaseConfirm_Window);
     }
 
@@ -225,7 +225,7 @@ private:
         constexpr int inSight = 8;
         const auto rarest = rarestOf(offers, &GroupShop::itemid, inSight);
         LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer, int i) {
-            cell.show(offer, GoodDiscount);
+            cell.show(offer, priceFactor());
             cell.shine->setActive(i == rarest);
         });
         const GroupShop weekly = giftShop();
@@ -246,7 +246,7 @@ private:
                                    hear<UnionJsonSingle>([this](const UnionJsonSingle &reply) {
                                        if (!reply.isGood())
                                            return;
-                                       takeDiscount(reply.info);
+                                       unionInfo = reply.info;
                                        std::vector<DiscountInfo> best = reply.info.Discountinfo;
                                        std::ranges::stable_sort(best, std::greater(), &DiscountInfo::times);
                                        best.resize(std::min<size_t>(best.size(), 10));

@@ -37,10 +37,10 @@ protected:
     template<class Show> UnionManager::Action afterChange(const char *toastKey, Show show)
     {
         const auto settle = [toastKey](const URLbackInfo &reply) {
-            if (!reply.isGoodOrTold())
-                return;
-            toast(toastKey);
-            RefreshUnionUI();
+            if (reply.isGoodOrTold())
+                toast(toastKey);
+            if (!reply.saysNothing()) // who is refused may not have heard of an earlier change
+                RefreshUnionUI();
         };
         return as<URLbackInfo>(
             this->answer(settle, [show](const URLbackInfo &reply) { show(reply.isGood()); }));
