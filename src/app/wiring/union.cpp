@@ -25,6 +25,16 @@ static void fetchNoticesForChat()
                                     unions::logged("", unions::as<EventInfoJson>(pass)));
 }
 
+// The player may have been admitted, or have left, since somebody asked.
+static void findUnionForChat()
+{
+    UnionManager::GetUnionID(unions::as<UnionIDinfo>([](const UnionIDinfo &reply) {
+        if (reply.isGood())
+            UnionMembership::takeOwnId(reply.id);
+        fetchNoticesForChat();
+    }));
+}
+
 // A failed answer is not kept, so that the next opening of the chat asks again.
 static void ParseId(const ServerIdJson &reply)
 {
@@ -54,7 +64,7 @@ static const Wiring unionWiring(WiredFeature::Union, [] {
     OpenRequests::due.listen(UnionTasks::settleGifts);
     OpenRequests::due.listen(UnionRedPackets::settleShares);
     ChatManager::noticesWanted.listen(GetServerId);
-    ChatManager::noticesWanted.listen(fetchNoticesForChat);
+    ChatManager::noticesWanted.listen(findUnionForChat);
     ChatManager::hornBlown.listen([](const std::string &nickname, const std::string &words) {
         UnionManager::AddWorldMsg(0, 0, nickname, words, unions::logReply);
     });

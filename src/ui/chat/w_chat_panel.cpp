@@ -1,16 +1,17 @@
 #include "ui/chat/w_chat_panel.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
-#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
+#include "features/union/membership.h"
 #include "framework/core/m_debug.h"
 #include "framework/rich_text/new_emoji_text.h"
 #include "inventory/pay.h"
@@ -84,6 +85,7 @@ void WChatPanel::_OnEnable()
     whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { ShowWorldMsg(); });
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
+    whileShown(UnionMembership::changed, [this] { turnToUnion(); });
     whileShown(InputBox->entered, [this] { SendMsg(); });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
@@ -179,7 +181,7 @@ void WChatPanel::refresh()
 {
     channels->choose(int(listed));
     showNewest(linesAtOnce);
-    worldmsgcountTex->set(preferences().getInt("WorldMsgCount"));
+    worldmsgcountTex->set(MPlayerPrefs::GetInt("WorldMsgCount"));
     scrollToNewest();
     hasNews = false;
     drawnAt = Time::sinceStart;
@@ -214,8 +216,19 @@ void WChatPanel::EnterFamily()
         return toast("kqe_361");
     if (!enter(ChatType::Family))
         return;
+    familyRoom = ChatSettings::unionId();
     ChatManager::Instance().restartFamilyChat();
     FmRequest::Send(C_UI_ALLY_CHAT_OPEN, "ii", {ChatSettings::serverId(), ChatSettings::unionId()});
+}
+
+// The room is that of the union which the player is in now.
+void WChatPanel::turnToUnion()
+{
+    if (chatType != ChatType::Family || familyRoom == ChatSettings::unionId())
+        return;
+    chatType = ChatType::Nono;
+    ChatSettings::unionId() < 1 ? EnterServer() : EnterFamily();
+    refresh();
 }
 
 void WChatPanel::EnterSystem()
@@ -308,8 +321,7 @@ void WChatPanel::BuyWdmsg()
 {
     if (!pay({{Currencies::Diamond, 100}}, {}, [] { toast("kqe_358"); }))
         return;
-    preferences().setInt("WorldMsgCount", preferences().getInt("WorldMsgCount") + 1);
-    preferences().save();
+    MPlayerPrefs::SetInt("WorldMsgCount", MPlayerPrefs::GetInt("WorldMsgCount") + 1);
     refresh();
 }
 
