@@ -46,6 +46,8 @@ std::optional<PlayerData> PlayerData::Parse(const std::string &text)
         *field = pieces.number();
     if (!pieces.sound())
         return {};
+    for (int *field : {&data.Scene, &data.EliteScene, &data.Level})
+        *field = std::max(*field, 1); // no stage and no level lies below, and no table has a row for it
     data.totalPower = toInt(pieces.text()).value_or(0); // older records lack it
     return data;
 }

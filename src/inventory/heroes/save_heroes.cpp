@@ -139,6 +139,17 @@ void SaveDatas::addToOwned(int baseId)
 
 // --- Building heroes
 
+// Older saves have one that many heroes shared.
+static void takeOwnPassive(HeroData &hero)
+{
+    const auto saved = hero.ownSkills[SkillSlot::passive];
+    const auto own = SkillDataManager::CreateSkill(HeroSkills::skillOfSlot(hero, SkillSlot::passive));
+    if (!saved || !own || saved->ID == own->ID)
+        return;
+    own->Level = saved->Level;
+    hero.ownSkills[SkillSlot::passive] = own;
+}
+
 // What has no slot or no row is left out.
 static Hero heroOf(const RoleSaveData &record)
 {
@@ -166,6 +177,7 @@ static Hero heroOf(const RoleSaveData &record)
         if (skill)
             skill->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
     }
+    takeOwnPassive(*hero);
     for (size_t slot = 0; slot < std::min(record.Equipments.size(), hero->equipments.size()); ++slot)
         if ((hero->equipments[slot] = SaveDatas::ReadEquipment(record.Equipments[slot])))
             hero->equipments[slot]->belongTo = baseIdOf(*hero);
