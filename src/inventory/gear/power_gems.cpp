@@ -1,9 +1,9 @@
+#include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/gear.h"
 #include "engine/core/log.h"
-#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/text.h"
@@ -22,7 +22,7 @@ static const std::string startFlag = "InitPowerGem";
 // The flag once marked the first start, which emptied the list. A restored archive may hold gems by then.
 void PowerGemDataManager::created()
 {
-    preferences().setString(startFlag, "false");
+    MPlayerPrefs::SetString(startFlag, "false");
     skinPowerGemList = SaveDatas::Instance().ReadSkinPowerGemList();
 }
 
@@ -233,8 +233,8 @@ Gems SaveDatas::ReadSkinPowerGemList()
 
 void PowerGemDataManager::ResetSaveList()
 {
-    preferences().setString(startFlag, "true");
-    preferences().erase("dsdfwee45ew5154dq1");
+    MPlayerPrefs::SetString(startFlag, "true");
+    MPlayerPrefs::DeleteKey("dsdfwee45ew5154dq1");
     SaveDatas::Instance().SaveSkinPowerGemList();
 }
 

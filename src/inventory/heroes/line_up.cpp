@@ -73,8 +73,7 @@ int LineUp::powerOf(const std::vector<std::shared_ptr<HeroData>> &team)
 int LineUp::CalculateTotalPower()
 {
     const int total = GetTotalPower();
-    preferences().setInt(SAVE_LAST_TOTAL_POWER, total);
-    preferences().save();
+    MPlayerPrefs::SetInt(SAVE_LAST_TOTAL_POWER, total);
     return total;
 }
 
@@ -83,7 +82,7 @@ static LineUp::PowerRise changeOfPower(const HeroData *grown)
     const auto hero = grown ? HeroRoster::Instance().FindRoleInRolelist(*grown) : nullptr;
     if (hero && !std::ranges::count(LineUp::ToPlayRole, hero))
         return {false, hero->lastPower(), hero->CurrentPower()};
-    const int lastTotalPower = preferences().getInt(SAVE_LAST_TOTAL_POWER);
+    const int lastTotalPower = MPlayerPrefs::GetInt(SAVE_LAST_TOTAL_POWER);
     return {true, lastTotalPower, LineUp::CalculateTotalPower()};
 }
 

@@ -54,9 +54,7 @@ constexpr Row rows[] = {
     {"TodayPay_", Owner::Installation, Match::Scrambled},
     {"store_receipts", Owner::Installation},
 
-    // Beside the archive, where they do not go with the account to its other devices
-    {"SaveSignInKey", Owner::Save},
-    {"SaveSignInGetDateKey", Owner::Save},
+    // Of events: they lie beside the archive, and do not go with the account to its other devices
     {"lottery", Owner::Save, Match::Begin},
     {"jdkand53hbaf9a0jkfjahdjhj", Owner::Save},
     {"nyf543s1d2f45wf12sd45fr4w53a3e4", Owner::Save},
@@ -64,14 +62,6 @@ constexpr Row rows[] = {
     {"co1", Owner::Save},
     {"co2", Owner::Save},
     {"co3", Owner::Save},
-    {"ttp", Owner::Save},
-    {"cps", Owner::Save},
-    {"lastP", Owner::Save},
-    {"InitPowerGem", Owner::Save},
-    {"qianshici", Owner::Save},
-    {"WorldMsgCount", Owner::Save},
-    {"FaceBookGroup", Owner::Save, Match::Begin},
-    {"RatingAskedOn", Owner::Save},
 
     {".damaged", Owner::Save, Match::End},
 };

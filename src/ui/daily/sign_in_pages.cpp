@@ -1,7 +1,7 @@
 #include "ui/daily/sign_in_pages.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "economy/videos/video_play_manager.h"
-#include "engine/store/preferences.h"
 #include "engine/ui/layout.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
@@ -165,12 +165,12 @@ void SignInAwardManager::BtnOfSwapPanel(int id)
 
 int SignInSevenDayManager::claimedDays()
 {
-    return std::clamp(preferences().getInt(WeekSignIn::SaveSignInKey, -1), -1, WeekSignIn::days - 1) + 1;
+    return std::clamp(MPlayerPrefs::GetInt(WeekSignIn::SaveSignInKey, -1), -1, WeekSignIn::days - 1) + 1;
 }
 
 bool SignInSevenDayManager::isOpen()
 {
-    return claimedDays() < WeekSignIn::days && preferences().getString(WeekSignIn::SaveSignInGetDateKey) !=
+    return claimedDays() < WeekSignIn::days && MPlayerPrefs::GetString(WeekSignIn::SaveSignInGetDateKey) !=
                                                    TimeDataManager::NowTime().shortText();
 }
 
@@ -185,7 +185,7 @@ void SignInSevenDayManager::BtnGet()
     if (!isOpen())
         return;
     const int day = claimedDays();
-    preferences().setInt(WeekSignIn::SaveSignInKey, day);
-    preferences().setString(WeekSignIn::SaveSignInGetDateKey, TimeDataManager::NowTime().shortText());
+    MPlayerPrefs::SetInt(WeekSignIn::SaveSignInKey, day);
+    MPlayerPrefs::SetString(WeekSignIn::SaveSignInGetDateKey, TimeDataManager::NowTime().shortText());
     WeekSignIn::SetAward(day) ? presentSignInHero() : _OnEnable();
 }

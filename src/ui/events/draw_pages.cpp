@@ -1,11 +1,11 @@
 // The pages with a game of chance. What is won is granted before the wheel begins to turn, so leaving in the
 // middle loses nothing.
+#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/shops.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/store/preferences.h"
 #include "engine/ui/toggle.h"
 #include "features/daily/welfare/welfare.h"
 #include "features/events/event_odds.h"
@@ -287,12 +287,8 @@ private:
         ItemsManager::Instances().AddItems(ticket(), -tickets, OUTPUTTYPE::游戏内活动);
         return true;
     }
-    int tenTimes() const override { return preferences().getInt(TENTIMES); }
-    void SetTenTimes(int times) override
-    {
-        preferences().setInt(TENTIMES, times);
-        preferences().save();
-    }
+    int tenTimes() const override { return MPlayerPrefs::GetInt(TENTIMES); }
+    void SetTenTimes(int times) override { MPlayerPrefs::SetInt(TENTIMES, times); }
     std::string pageName() const override { return CurStatus == 1 ? "首发福袋" : "新年福袋"; }
     std::string buttonName() const override { return "打开福袋按钮次数"; }
 };

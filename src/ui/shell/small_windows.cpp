@@ -1,6 +1,6 @@
 #include "ui/shell/small_windows.h"
 #include "data/clock/time_data_manager.h"
-#include "engine/store/preferences.h"
+#include "data/save/m_player_prefs.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -83,21 +83,20 @@ static constexpr int mostTimesAsked = 3;
 
 static void setTimesAsked(int times)
 {
-    preferences().setInt(timesAskedToRate, times);
-    preferences().save();
+    MPlayerPrefs::SetInt(timesAskedToRate, times);
 }
 
 // Once a day: the first wins in the arena follow each other closely.
 bool RatingRecord::mayAskAgain()
 {
-    return preferences().getInt(timesAskedToRate) < mostTimesAsked &&
-           preferences().getString(dayAskedToRate) != TimeDataManager::NowTime().shortText();
+    return MPlayerPrefs::GetInt(timesAskedToRate) < mostTimesAsked &&
+           MPlayerPrefs::GetString(dayAskedToRate) != TimeDataManager::NowTime().shortText();
 }
 
 void FiveStar::_OnEnable()
 {
-    preferences().setString(dayAskedToRate, TimeDataManager::NowTime().shortText());
-    setTimesAsked(preferences().getInt(timesAskedToRate) + 1);
+    MPlayerPrefs::SetString(dayAskedToRate, TimeDataManager::NowTime().shortText());
+    setTimesAsked(MPlayerPrefs::GetInt(timesAskedToRate) + 1);
 }
 
 void FiveStar::OnButtonClickFiveStar()

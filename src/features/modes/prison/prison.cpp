@@ -1,5 +1,6 @@
 #include "features/modes/prison/prison.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -7,7 +8,6 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
-#include "engine/store/preferences.h"
 
 namespace prison {
 
@@ -98,17 +98,15 @@ std::vector<GoodsInfo> Prison::rollPrizes(const MapData &poster)
 
 void Prison::OnSuccess()
 {
-    preferences().setInt(SAVE_TODAY_PRISON, 1);
-    preferences().save();
+    MPlayerPrefs::SetInt(SAVE_TODAY_PRISON, 1);
 }
 
 int Prison::GetTodayPrison()
 {
-    return preferences().getInt(SAVE_TODAY_PRISON);
+    return MPlayerPrefs::GetInt(SAVE_TODAY_PRISON);
 }
 
 void Prison::ClearData()
 {
-    preferences().erase(SAVE_TODAY_PRISON);
-    preferences().save();
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_PRISON);
 }
