@@ -73,7 +73,7 @@ try {
     unit->position = position;
     PlatManager::CurrentPlat().ShowAd(position, pool, *unit); // its events come in later frames
     callMap[unit->request] = callback;
-    LoadEvents::awaited.insert(unit->request);
+    LoadEvents::awaited[unit->request] = {unit->key(), position};
     playStatusMap[pool] = true;
     GHandler::WaitForMillSeconds(3000, [pool] { playStatusMap[pool] = false; });
     return {AdStatus::PLAYING, "play", unit->mAdPlat};

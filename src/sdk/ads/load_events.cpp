@@ -36,7 +36,7 @@ std::string EventData::failure() const
 Event<bool, const EventData &> LoadEvents::LoadResultEvent;
 Event<int, const EventData &> LoadEvents::ShowEvent, LoadEvents::CloseEvent;
 Event<bool, int, const EventData &> LoadEvents::PlayResultEvent;
-std::set<int> LoadEvents::awaited;
+std::map<int, LoadEvents::Show> LoadEvents::awaited;
 
 void LoadEvents::onStartShow(std::string text)
 {
@@ -52,8 +52,15 @@ void LoadEvents::onClose(std::string text)
 
 void LoadEvents::played(bool ok, const std::string &text)
 {
-    const EventData data = EventData::parse(text);
-    if (data.request != 0 && !awaited.erase(data.request)) // a repeated answer is no second play
+    EventData data = EventData::parse(text);
+    if (!awaited.contains(
+            data.request)) // the device has handed back the object of the load, or of an earlier show
+        for (const auto &[request, show] : awaited)
+            if (show.unit == data.channel + "_" + data.unit)
+                data.request = request;
+    if (const auto show = awaited.extract(data.request))
+        data.position = show.mapped().position;
+    else if (data.request != 0) // a repeated answer is no second play
         return;
     PlayResultEvent(ok, data.position, data);
 }

@@ -2,7 +2,7 @@
 #include "engine/core/component.h"
 #include "engine/core/event.h"
 #include "sdk/ads/ad_detail.h"
-#include <set>
+#include <map>
 
 // What the device says of a unit. Nonsense reads as news of a unit that nobody knows.
 struct EventData {
@@ -25,7 +25,11 @@ public:
     static Event<int /*position*/, Data> ShowEvent, CloseEvent;
     static Event<bool /*ok*/, int /*position*/, Data> PlayResultEvent;
 
-    static std::set<int> awaited; // requests whose ad has not been played to the end
+    struct Show {
+        std::string unit; // its key
+        int position;
+    };
+    static std::map<int, Show> awaited; // by request: what has not been played to the end
 
     void onLoadSuccess(std::string text) { LoadResultEvent(true, EventData::parse(text)); }
     void onLoadFail(std::string text) { LoadResultEvent(false, EventData::parse(text)); }
