@@ -1,7 +1,6 @@
 #include "economy/offers/memberships.h"
 #include "data/clock/daily.h"
 #include "economy/offers/offers.h"
-#include "economy/offers/store_cards.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -35,13 +34,11 @@ bool StoreMembership::todayGot() const
 
 void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
-    // An answer that was on its way while the player joined does not speak of that purchase.
-    const auto heard = storeAnswer(true, [this, action, wasBought = hasBuy()](bool isValid) {
-        if (wasBought) {
+    const auto heard = question.ask(true, [this, action](bool isValid) {
+        if (hasBuy())
             status = isValid;
-            if (!isValid)
-                ClearBuyMonthCard();
-        }
+        if (!isValid)
+            ClearBuyMonthCard();
         if (action)
             action();
     });
@@ -61,8 +58,9 @@ void StoreMembership::SaveBuy() const
 
 void StoreMembership::join()
 {
-    status = true;
     SaveBuy();
+    status = true;
+    question.settle(true);
 }
 
 void StoreMembership::joinLegends(std::vector<GoodsInfo> &goods)
@@ -129,6 +127,7 @@ void SubscribeGiftManager::begin(std::vector<GoodsInfo> &goods)
     if (HubState::IsSamsungPlatform())
         SaveData();
     MPlayerPrefs::SetString(subscribedOn, TimeDataManager::NowTime().shortText());
+    StoreCard::noteBought(payItem);
     if (isFirstTimeOf(subscriberWelcomed))
         goods = welcome;
 }

@@ -1,5 +1,6 @@
 // What gives a gift every day for as long as the publisher or the store says that it is paid for.
 #pragma once
+#include "economy/offers/store_cards.h"
 #include "inventory/goods_info.h"
 #include <functional>
 
@@ -10,6 +11,7 @@ struct StoreMembership {
     const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // marks: only their presence counts
     const std::vector<GoodsInfo> daily;
     bool status = false; // the platform has confirmed it in this run, or it was just bought
+    RunQuestion question{};
 
     bool hasBuy() const;
     bool todayGot() const;

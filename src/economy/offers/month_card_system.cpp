@@ -51,6 +51,7 @@ void MonthCardSystem::GetMonthCard(int ID, Action PaySuccess)
 void MonthCardSystem::SaveBuyMonthCard(int ID)
 {
     GiftCenterRecord::SetBuyDate(ID);
+    StoreCard::noteBought(payItems[ID]);
 }
 
 void MonthCardSystem::SaveGetMonthCard(int ID)

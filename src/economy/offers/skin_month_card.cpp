@@ -1,7 +1,6 @@
 #include "economy/offers/skin_month_card.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/offers/offers.h"
 #include "economy/offers/store_cards.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -35,6 +34,7 @@ void SkinMonthCard::SaveSkinMCard()
 {
     MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    StoreCard::noteBought(payItem);
 }
 
 void SkinMonthCard::PaySuccess()

@@ -1,12 +1,33 @@
 #include "economy/offers/store_cards.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/offers/offers.h"
+#include "engine/core/loop.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
+
+std::function<bool(bool)> RunQuestion::ask(bool otherwise, std::function<void(bool)> then)
+{
+    constexpr double patience = 15;
+    waiting.push_back(std::move(then));
+    const auto heard = [this, question = ++latest](bool runs) {
+        if (question != latest)
+            return false;
+        settle(runs);
+        return true;
+    };
+    Loop::postAfter(patience, [=] { heard(otherwise); });
+    return heard;
+}
+
+void RunQuestion::settle(bool runs)
+{
+    ++latest;
+    for (const auto &then : std::exchange(waiting, {}))
+        then(runs);
+}
 
 // The store's last yes holds for as long as a card does, unless it spoke of one that has ended since.
 namespace {
@@ -27,6 +48,13 @@ struct LastYes {
 };
 }
 
+static std::map<int, RunQuestion> cardQuestions; // by pay item
+
+void StoreCard::noteBought(int payItem)
+{
+    cardQuestions[payItem].settle(true);
+}
+
 void StoreCard::askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer)
 {
@@ -36,11 +64,10 @@ void StoreCard::askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
         return answer(isNoted);
     const LastYes last{"card_" + toText(payItem)};
     const bool runsAsFarAsKnown = isNoted || last.holds(notedEnd);
-    const auto heard = storeAnswer(runsAsFarAsKnown, std::move(answer));
+    const auto heard = cardQuestions[payItem].ask(runsAsFarAsKnown, std::move(answer));
     TVXSDK::askWhetherItRuns(sold->chargeId, [=](std::optional<bool> told) {
         MDebug::Log(formatted("chargeId:{0} isValidate:{1}", {sold->chargeId, told.value_or(false)}));
-        if (told)
+        if (heard(isNoted || told.value_or(runsAsFarAsKnown)) && told)
             last.note(*told);
-        heard(isNoted || told.value_or(runsAsFarAsKnown));
     });
 }

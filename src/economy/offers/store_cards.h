@@ -1,6 +1,20 @@
 #pragma once
 #include "engine/text/dates.h"
 #include <functional>
+#include <vector>
+
+// Whether something that is paid for still runs. Only the answer to the latest question counts, and it is for
+// all who have asked; what is bought meanwhile answers them, too.
+class RunQuestion {
+public:
+    // What to call with the answer: false when another one has counted. Who keeps silent says `otherwise`.
+    std::function<bool(bool)> ask(bool otherwise, std::function<void(bool)> then);
+    void settle(bool runs);
+
+private:
+    int latest = 0;
+    std::vector<std::function<void(bool)>> waiting;
+};
 
 // A card that is sold for thirty days. The store knows those that it has sold. One that came by a letter or a
 // gift code runs until the end that the game has noted, and while the store can't tell, so does any other.
@@ -8,4 +22,5 @@ struct StoreCard {
     static constexpr int days = 30;
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer);
+    static void noteBought(int payItem);
 };
