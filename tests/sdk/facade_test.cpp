@@ -196,14 +196,14 @@ TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)
     std::string heard;
     const auto hear = [&](bool paid) { heard += paid ? "paid " : "failed "; };
     facade->CallDiscount(R"({"chargeId":3,"data":"1_5_1,1_6_2"})", hear);
-    frames(2);
+    frames(3);
     EXPECT_EQ(said(), "item 5 1;item 6 2;tip 恭喜你获得keyx1\n;reward;");
     facade->CallDiscount(R"({"chargeId":3})", hear);
-    frames(2);
+    frames(3);
     EXPECT_EQ(said(), "");
     android.script("refuse Buy");
     facade->CallDiscount(R"({"chargeId":3,"data":"1_5_1"})", hear);
-    frames(2);
+    frames(3);
     EXPECT_EQ(said(), "");
     EXPECT_EQ(heard, "paid paid failed ");
 }

@@ -1,7 +1,6 @@
 #include "sdk/common/open_requests.h"
-#include "engine/core/loop.h"
 #include "engine/core/time.h"
-#include "engine/store/preferences.h"
+#include "engine/store/once_saved.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/sdk_host.h"
@@ -31,15 +30,6 @@ bool OpenRequests::isEntry(const std::string &preference)
     return preference.starts_with(prefix);
 }
 
-std::string OpenRequests::entry() const
-{
-    static std::string account; // stays when the device can't tell it for a moment
-    if (SdkHost *host = SdkHost::current())
-        if (const std::string uid = host->UID(); !uid.empty())
-            account = uid;
-    return prefix + std::string(kind) + '_' + account;
-}
-
 static Json notesIn(const std::string &entry)
 {
     const Json notes = ParseToJson(preferences().getString(entry));
@@ -52,6 +42,23 @@ static void keep(const std::string &entry, const Json &notes)
     preferences().save();
 }
 
+// What was noted in a run's first moment, when the device could not tell the account yet, is that account's.
+std::string OpenRequests::entry() const
+{
+    static std::string account; // stays when the device can't tell it for a moment
+    if (SdkHost *host = SdkHost::current())
+        if (const std::string uid = host->UID(); !uid.empty())
+            account = uid;
+    const std::string early = prefix + std::string(kind) + '_', own = early + account;
+    if (const Json notes = notesIn(early); own != early && !notes.empty()) {
+        Json all = notesIn(own);
+        all.update(notes);
+        keep(own, all);
+        keep(early, {});
+    }
+    return own;
+}
+
 void OpenRequests::note(const std::string &id, const std::string &what)
 {
     Json notes = notesIn(entry());
@@ -59,15 +66,15 @@ void OpenRequests::note(const std::string &id, const std::string &what)
     keep(entry(), notes);
 }
 
-// With the next frame, when this one's changes are whole. A disk that takes nothing holds up the request.
+// A disk that takes nothing holds up the request.
 void OpenRequests::ask(const std::vector<std::string> &ids, std::function<void()> request)
 {
     for (const std::string &id : ids) {
         asking[id].since = Time::sinceStart;
         ++asking[id].unanswered;
     }
-    Loop::post([request] {
-        if (preferences().flush())
+    onceSaved([request](bool isOnDisk) {
+        if (isOnDisk)
             request();
     });
 }

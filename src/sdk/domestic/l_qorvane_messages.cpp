@@ -1,6 +1,6 @@
 // What the device's side tells the facade: granted rewards, discounts, its own dialogs, accounts and limits.
 #include "engine/core/log.h"
-#include "engine/store/preferences.h"
+#include "engine/store/once_saved.h"
 #include "engine/text/delimited.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
@@ -12,26 +12,27 @@
 #include "sdk/items/items.h"
 #include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
+#include <set>
 
 std::span<const Operation> LQorvane::operations() const
 {
     using Self = LQorvane;
-    static const Operation all[] = {operation<Self, &Self::giveUserReward>("giveUserReward"),
-                                    operation<Self, &Self::giveUserReward>("addUserItem"),
-                                    operation<Self, &Self::giveUserReward>("AddItem"),
-                                    operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
-                                    operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
-                                    FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
-                                             SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
-                                             JumpActivity, OnUIDChanged, LeShiLoginStatus,
-                                             GetNeverReadMailNum, onGotPackageListData,
-                                             OnGotActivityPageData)};
+    static const Operation all[] = {
+        operation<Self, &Self::giveUserReward>("giveUserReward"),
+        operation<Self, &Self::giveUserReward>("addUserItem"),
+        operation<Self, &Self::giveUserReward>("AddItem"),
+        operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
+        operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
+        FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge, SDKDialogShow,
+                 CertificatioinCallback, OnGuestPlayTimeLimit, JumpActivity, OnUIDChanged, LeShiLoginStatus,
+                 GetNeverReadMailNum, onGotPackageListData, OnGotActivityPageData)};
     return all;
 }
 
-// What the servers have given and the save does not hold yet: codes, and rewards that came while a downloaded
-// save was waiting for its restart.
-static OpenRequests codes("code"), rewards("reward");
+// What the servers have given or taken and the save does not show yet: codes, and what came before the game
+// was there to hear of it, or while a downloaded save was waiting for its restart.
+static OpenRequests codes("code"), rewards("reward"), deductions("deduction");
+static std::set<std::string> refusedCodes; // of this run: only the player asks for them again
 
 void LQorvane::settleRequests(Outcome codeAnswered)
 {
@@ -42,8 +43,12 @@ void LQorvane::settleRequests(Outcome codeAnswered)
             codes.strikeOff(id);
             giveUserReward(reward);
         }
+    for (const auto &[id, items] : deductions.overdue())
+        if (deductions.strikeOff(id))
+            reduceUserItems(items);
     for (const auto &[cdKey, nothing] : codes.overdue())
-        GetCDKeyData(cdKey, codeAnswered);
+        if (!refusedCodes.contains(cdKey))
+            GetCDKeyData(cdKey, codeAnswered);
 }
 
 // --- Rewards
@@ -121,7 +126,7 @@ void LQorvane::giveUserReward(const std::string &data)
         showTip("无效的操作！");
         return;
     }
-    if (preferences().isHandedOver())
+    if (preferences().isHandedOver() || !mInf)
         return rewards.note(OpenRequests::newId(), data);
     const Json json = ParseToJson(data);
     if (!json.is_object()) {
@@ -141,8 +146,7 @@ void LQorvane::giveUserReward(const std::string &data)
         }
         ParseReward(entriesIn(json["data"]));
     }
-    if (mInf)
-        mInf->OnGotServerItemReward(data);
+    mInf->OnGotServerItemReward(data);
 }
 
 void LQorvane::reduceUserItems(const std::string &value)
@@ -150,13 +154,14 @@ void LQorvane::reduceUserItems(const std::string &value)
     Log::info("reduceUserItems:" + value);
     if (value.empty())
         return;
+    if (preferences().isHandedOver() || !mInf)
+        return deductions.note(OpenRequests::newId(), value);
     const auto parts = split(value, "_");
     const int id = toInt(parts.at(0)).value();
     // Whatever its sign, it is to be taken.
     const int count = std::abs(std::max(toInt(parts.at(1)).value(), -INT_MAX));
     LItemManager &items = LItemManager::Instance();
-    if (mInf)
-        mInf->takeBack(id, count);
+    mInf->takeBack(id, count);
     if (id >= 1 && items.UseItem(id, count, std::nullopt))
         showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
 }
@@ -188,8 +193,10 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
             return rewards.note(cdKey, textOf(json)); // the servers say it only once
         if (isValid && !codes.strikeOff(cdKey))
             return; // an earlier request has brought the goods
-        if (status != "1" && !status.empty())
-            codes.refused(cdKey);
+        if (status != "1" && !status.empty()) {
+            refusedCodes.insert(cdKey);
+            codes.refused(cdKey); // a late yes to an earlier request still counts
+        }
         if (isValid)
             try {
                 giveUserReward(textOf(json));
@@ -200,6 +207,7 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         if (callback)
             callback(isValid, answer);
     };
+    refusedCodes.erase(cdKey);
     codes.note(cdKey);
     codes.ask({cdKey}, [this, grant, cdKey] { ask(QorOp::GetCDKeyData, grant, {cdKey}); });
 }
@@ -253,8 +261,13 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, Dis
             answerOnce(caller, paid);
         };
     }
-    const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
-    LPayment::Instance()->StartBuyCharge(chargeId, std::move(onPayResult), {}, why, true);
+    onceSaved([chargeId, onPayResult](bool isOnDisk) {
+        const LogData why = LogData::Get(int(LPayReason::购买物品), -1, -1, -2);
+        if (isOnDisk)
+            LPayment::Instance()->StartBuyCharge(chargeId, onPayResult, {}, why, true);
+        else
+            onPayResult({PayResultCode::计费失败, ""}, chargeId, 4);
+    });
 }
 
 void LQorvane::grantDiscount(const std::string &goods)
