@@ -58,6 +58,9 @@ bool ExpChoice::spend() const
 
 bool ExpChoice::feed()
 {
+    for (Kind &kind : kinds_)
+        while (kind.chosen > 0 && totalExp() - kind.value >= HeroGrowth::getNeedExp(*hero_))
+            --kind.chosen;
     const int exp = totalExp();
     if (exp == 0 || !spend())
         return false;

@@ -24,7 +24,8 @@ public:
     void add(int kind, int count); // as many of them as there are; fewer than none takes away
     void addMost(int kind);        // until it is more than enough
 
-    // Pays first. False when nothing is chosen, or when something chosen is gone.
+    // Pays first, and only what the hero still needs: it may have grown since. False when that is nothing, or
+    // when something chosen is gone.
     bool feed();
 
 private:
