@@ -1,6 +1,7 @@
 #include "app/wiring/wiring.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/daily_offers.h"
@@ -9,15 +10,18 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/lost_orders.h"
+#include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
 #include "engine/core/hold.h"
 #include "engine/core/time.h"
+#include "engine/store/files.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
+#include "sdk/cloud/travelling_preferences.h"
 #include "sdk/overseas/charge_config.h"
 #include "sdk/overseas/payment.h"
 #include "sdk/pay/pay_config.h"
@@ -33,7 +37,7 @@ struct OffersRun {
 
     OffersRun()
     {
-        PaidOrders::takeReports(); // as the cover does
+        LostOrders::takeReports(); // as the cover does
         pass(1);
     }
 };
@@ -132,7 +136,7 @@ TEST_P(EveryOffer, ArrivesOnceWhenPaidAndNeverOtherwise)
                 sellOffer(offer);
             pass(store.secondsUntilKilled);
             expectCame(offersOfRounds(0, store.isPaid ? round + store.comesAtOnce : 0));
-            EXPECT_EQ(TimeHold::any(), store.secondsUntilKilled == 0);
+            EXPECT_EQ(TimeHold::any(), store.secondsUntilKilled < 60 && store.isPaid && !store.comesAtOnce);
         });
     for (int restart = 0; restart < 2; ++restart)
         inNewRun([&] {
@@ -142,14 +146,59 @@ TEST_P(EveryOffer, ArrivesOnceWhenPaidAndNeverOtherwise)
 }
 
 INSTANTIATE_TEST_SUITE_P(Offers, EveryOffer,
-                         testing::Values(StoreCase{"Yes", "normal Buy", 1, true, true},
-                                         StoreCase{"No", "refuse Buy", 1, false, false},
-                                         StoreCase{"Error", "fail Buy", 1, false, false},
+                         testing::Values(StoreCase{"Yes", "normal Buy", 3, true, true},
+                                         StoreCase{"No", "refuse Buy", 3, false, false},
+                                         StoreCase{"Error", "fail Buy", 3, false, false},
                                          StoreCase{"Late", "late Buy 65", 70, true, true},
-                                         StoreCase{"Doubled", "twice Buy", 1, true, true},
-                                         StoreCase{"YesWithNonsense", "answer Buy {[", 1, true, true},
+                                         StoreCase{"Doubled", "twice Buy", 3, true, true},
+                                         StoreCase{"YesWithNonsense", "answer Buy {[", 3, true, true},
                                          StoreCase{"Never", "never Buy", 70, false, true},
-                                         StoreCase{"Killed", "normal Buy", 0, false, true}));
+                                         StoreCase{"Killed", "late Buy 60", 3, false, true}));
+
+// Another copy of the save takes the place of this one, and what was bought since comes to that, too: whether
+// the store tells of it again, as after a download, or only the device knows, as after a login.
+TEST(Offers, EveryCopyOfTheSaveHasWhatWasBought)
+{
+    const std::string copy = Places::dataFolder() + "/copy.xml";
+    const auto buyAll = [] {
+        for (int round = 0; round < rounds; ++round)
+            inNewRun([&] {
+                const OffersRun run;
+                for (const Offer &offer : offersOfRounds(round, round + 1))
+                    sellOffer(offer);
+                pass(3);
+            });
+    };
+    const auto expectAll = [] {
+        for (int restart = 0; restart < 2; ++restart)
+            inNewRun([] {
+                const OffersRun run;
+                expectCame(offersOnTest());
+            });
+    };
+    inNewRun([&] {
+        const OffersRun run;
+        preferences().flush();
+        replaceFile(copy, rmInvalidKeys(*readFile(preferences().path())));
+    });
+    buyAll();
+    inNewRun([&] {
+        const OffersRun run;
+        EXPECT_TRUE(rewriteArchiveAnd(*readFile(copy)));
+        preferences().handOver();
+    });
+    expectAll();
+    inNewRun([&] {
+        const OffersRun run;
+        const std::string paidHere = SaveDataManager::GetGameArchiveDic(Orders::saveKey);
+        const Preferences account(copy);
+        for (const std::string &key : SaveKey::all())
+            preferences().setString(key, account.getString(key));
+        SavedEntry::forgetAll();
+        Orders::bringBack(paidHere);
+    });
+    expectAll();
+}
 
 TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
 {

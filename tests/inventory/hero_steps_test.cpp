@@ -74,12 +74,12 @@ TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)
     const auto buyer = win(5002, 18, 1), other = win(5003, 5, 1);
     LineUp::ChangeToPlayList(0, buyer);
     LineUp::ChangeToPlayList(1, other);
-    HeroSteps::noteLevelOrder(*buyer);
-    HeroSteps::deliverLostLevels();
+    const std::string order = HeroSteps::levelOrder(*buyer);
+    EXPECT_EQ(HeroSteps::deliverLevels(order), "");
     EXPECT_EQ(std::pair(buyer->Level, other->Level), std::pair(20, 5));
 
     buyer->RoleExp = 7;
-    HeroSteps::deliverLostLevels();
+    EXPECT_EQ(HeroSteps::deliverLevels(order), "");
     EXPECT_EQ(std::tuple(buyer->Level, buyer->RoleExp, other->Level), std::tuple(20, 7, 7));
 }
 

@@ -1,11 +1,12 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/tutorial_record.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/lost_orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/hold.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
+#include "engine/store/preferences.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/items_manager.h"
 #include "shell/hub_run.h"
@@ -26,14 +27,14 @@ static void buyDiamonds(PayManager::Action failed = nullptr)
 
 // The cover takes what the store reports.
 struct CoveredRun : HubRun {
-    CoveredRun() { PaidOrders::takeReports(); }
+    CoveredRun() { LostOrders::takeReports(); }
 };
 
 // A run ends between two frames as a killed one does: with what those before have saved.
 TEST(Purchases, PaidGoodsComeOnceWhereverTheGameIsKilled)
 {
     int bought = 0;
-    for (const int framesAfterPaying : {0, 1, 2})
+    for (const int framesAfterPaying : {1, 2, 3})
         for (const int framesOfNextRun : {0, 1, 2}) {
             inNewRun([&] {
                 const CoveredRun run;
@@ -102,9 +103,15 @@ TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
     MPlayerPrefs::SetString(LostOrders::SAVE_MISSION_ORDERS, R"(torn+{"isles.9":"x","isles.3":"2"})");
     LostOrders::GetOrders(R"({"isles.8":1})");
     EXPECT_EQ(diamonds(), 192);
-    EXPECT_THAT(LostOrders::tips, testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
+    EXPECT_THAT(LostOrders::tips,
+                testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
     EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5017));
     EXPECT_EQ(HubState::ToPlayRoleID[0], 5016);
     EXPECT_EQ(TutorialRecord::GetTutorial("FirstCG"), 2);
     EXPECT_FALSE(MPlayerPrefs::HasKey(LostOrders::SAVE_MISSION_ORDERS));
+
+    preferences().setString("asked_orders", "torn|1 0 3 01/05/2024  1_1_500 ");
+    LostOrders::GetOrders(R"({"isles.3":1})");
+    EXPECT_EQ(diamonds(), 692);
+    EXPECT_THAT(preferences().getString("asked_orders.damaged"), testing::StartsWith("torn"));
 }

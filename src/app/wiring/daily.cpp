@@ -168,7 +168,7 @@ static const Wiring wiring(WiredFeature::Daily, [] {
     });
     ChargeGoods::medalAdvanced.listen(
         [](bool isSuper) { isSuper ? MedalDataManager::SuperAdvance() : MedalDataManager::NormalAdvance(); });
-    ChargeGoods::medalExpBought.listen([](int exp) { MedalDataManager::AddMedalExp(exp, false); });
+    ChargeGoods::medalExpBought.listen(MedalDataManager::AddPaidExp);
 
     HeartBeatManager::gotMail.listen([](const std::string &content) {
         MailSystem::GetSeverMailList(content);

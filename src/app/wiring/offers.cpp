@@ -19,7 +19,7 @@
 // Lost orders, mails and gift codes.
 static void wireOffersWithoutWindows()
 {
-    ChargeGoods::bundlePaid.listen(DiamondBundles::noteLostOrder);
+    ChargeGoods::bundlePaid.listen(DiamondBundles::notePaid);
     ChargeGoods::advanceGiftPaid.listen(GiftCenterRecord::noteAdvanceGift);
     ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
     ChargeGoods::giveUnlisted = Offers::deliverLostOrder;

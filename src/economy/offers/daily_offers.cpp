@@ -3,7 +3,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
 #include "economy/offers/gift_center_record.h"
-#include "economy/purchases/open_purchases.h"
+#include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"

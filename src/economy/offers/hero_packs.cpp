@@ -1,7 +1,10 @@
 #include "economy/offers/hero_packs.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/gift_center_record.h"
+#include "economy/offers/offers.h"
+#include "economy/purchases/orders.h"
 #include "engine/text/delimited.h"
+#include "inventory/pay.h"
 
 namespace {
 // Marks in one preference, such as "1,0,0".
@@ -45,16 +48,22 @@ bool DiamondBundles::isBoughtInWindow(int slot)
     return bundleMarks.read().at(size_t(slot));
 }
 
-void DiamondBundles::noteBoughtInWindow(int slot)
+Offer DiamondBundles::offerOf(int slot, const char *seller)
 {
-    bundleMarks.set(slot);
+    Offer offer = Offers::of(Currencies::Diamond, diamondCount[slot]);
+    offer.purpose = seller;
+    return offer;
 }
 
-// The order does not tell who sold it. It uses up a place that still could have, the page first.
-void DiamondBundles::noteLostOrder(int slot)
+// An order from elsewhere does not tell who sold it. It uses up a place that still could have, the page
+// first.
+void DiamondBundles::notePaid(int slot)
 {
-    if (GiftCenterRecord::GetRemainMinutes() > 0 && !GiftCenterRecord::GetRebateBuyState().at(size_t(slot)))
+    const bool isOnPage =
+        GiftCenterRecord::GetRemainMinutes() > 0 && !GiftCenterRecord::GetRebateBuyState().at(size_t(slot));
+    const std::string seller = Delivery::purpose();
+    if (seller == page || (seller.empty() && isOnPage))
         GiftCenterRecord::SetRebateBuyState(slot);
     else
-        noteBoughtInWindow(slot);
+        bundleMarks.set(slot);
 }

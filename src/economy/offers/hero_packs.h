@@ -1,6 +1,8 @@
 // Packs that are sold once, outside the gift centre.
 #pragma once
 
+struct Offer;
+
 // Selvo, Dravik, and both together.
 struct DravikGiftDataManager {
     static constexpr const char *Save_DravikGift = "dvslgift";
@@ -24,7 +26,8 @@ private:
 struct DiamondBundles {
     static constexpr int diamondCount[] = {2176, 4096, 12416, 18816, 20736};
 
+    static constexpr const char *page = "page", *window = "window"; // who sells them
+    static Offer offerOf(int slot, const char *seller);
+    static void notePaid(int slot);
     static bool isBoughtInWindow(int slot);
-    static void noteBoughtInWindow(int slot);
-    static void noteLostOrder(int slot);
 };

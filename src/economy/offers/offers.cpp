@@ -4,9 +4,9 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/skin_month_card.h"
+#include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
-#include "engine/core/loop.h"
 #include "engine/text/numbers.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
@@ -25,6 +25,12 @@ using Goods = std::vector<GoodsInfo>;
 template<void (*save)()> constexpr auto noting = [](Goods &) { save(); };
 template<int card> constexpr auto notingCard = [](Goods &) { MonthCardSystem::SaveBuyMonthCard(card); };
 template<int nth> constexpr auto notingAdvance = [](Goods &) { GiftCenterRecord::noteAdvanceGift(nth); };
+
+void deliveringLevels(Goods &)
+{
+    if (const std::string rest = HeroSteps::deliverLevels(Delivery::purpose()); !rest.empty())
+        Delivery::postpone(rest);
+}
 
 void notingVillainPack(Goods &goods)
 {
@@ -93,7 +99,7 @@ std::span<const Offer> Offers::all()
         {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
         {90046, 1, {{1, 300}, {5045, 1, 6}}, noting<Packs::SaveBuyDravikGift>, WithoutHeroes},
         {90047, 1, {{1, 600}, {5046, 1, 6}, {5045, 1, 6}}, noting<Packs::SaveBuyBrotheGrift>, WithoutHeroes},
-        {90011, 1, {}, noting<HeroSteps::deliverLostLevels>}, // the hero's window sells them
+        {90011, 1, {}, deliveringLevels}, // the hero's window sells them
     };
     // clang-format on
     return offers;
@@ -176,7 +182,7 @@ void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> the
         if (offer.shown != Offer::Nothing && !receipt.goods.empty())
             GainedGoods::SetGetWindowUI(receipt.goods);
     };
-    PayManager::DealBuy(offer.itemOfThisStore(), offer.count, false, paid, std::move(failed));
+    PayManager::RVDealBuy(offer.itemOfThisStore(), offer.count, paid, std::move(failed), offer.purpose);
 }
 
 void handOut(const std::vector<GoodsInfo> &goods)
@@ -184,15 +190,4 @@ void handOut(const std::vector<GoodsInfo> &goods)
     for (const GoodsInfo &each : goods)
         Grants::AddAllData(each.Type, each.Num, OUTPUTTYPE::充值);
     GainedGoods::SetGetWindowUI(goods);
-}
-
-std::function<void(bool)> storeAnswer(bool otherwise, std::function<void(bool)> answer)
-{
-    constexpr double patience = 15;
-    const auto once = [open = std::make_shared<decltype(answer)>(std::move(answer))](bool yes) {
-        if (const auto waiting = std::exchange(*open, nullptr))
-            waiting(yes);
-    };
-    Loop::postAfter(patience, [=] { once(otherwise); });
-    return once;
 }

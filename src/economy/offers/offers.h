@@ -13,8 +13,9 @@ struct Offer {
     // Notes the purchase, and may add to the goods.
     std::function<void(std::vector<GoodsInfo> &goods)> record{};
     Shown shown = Everything;
-    int samsungItem = 0;  // that store has a pay item of its own for it
-    bool isLogged = true; // as a recharge, in the log of goods
+    int samsungItem = 0;   // that store has a pay item of its own for it
+    bool isLogged = true;  // as a recharge, in the log of goods
+    std::string purpose{}; // of its order, for the record to go by
 
     int itemOfThisStore() const;
     std::string price() const;
@@ -45,6 +46,3 @@ void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> the
 
 // Grants goods that the player has a right to, and shows them.
 void handOut(const std::vector<GoodsInfo> &goods);
-
-// What the store is to call with its yes or no. `answer` runs once: with `otherwise` when it keeps silent.
-std::function<void(bool)> storeAnswer(bool otherwise, std::function<void(bool)> answer);

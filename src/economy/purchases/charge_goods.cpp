@@ -1,6 +1,6 @@
 #include "economy/purchases/charge_goods.h"
 #include "data/save/tutorial_record.h"
-#include "economy/purchases/open_purchases.h"
+#include "economy/purchases/orders.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
@@ -153,12 +153,12 @@ void ChargeGoods::give(int chargeId, Tally &tally)
     }
 }
 
-void ChargeGoods::give(const OpenPurchase &purchase, Tally &tally)
+void ChargeGoods::give(const Order &order, Tally &tally)
 {
-    if (purchase.promised.empty())
-        return give(purchase.charge, tally);
-    for (const std::string &entry : split(purchase.promised, ","))
+    if (order.promised.empty())
+        return give(order.charge, tally);
+    for (const std::string &entry : split(order.promised, ","))
         if (const auto parts = split(entry, "_"); parts.size() >= 3 && parts[0] == "1")
             addToTally(tally, toInt(parts[1]).value_or(0), toInt(parts[2]).value_or(0));
-    LQorvane::Instance()->grantDiscount(purchase.promised);
+    LQorvane::Instance()->grantDiscount(order.promised);
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-struct OpenPurchase;
+struct Order;
 
 // What a charge gives when no window is there to grant it: for orders that were lost on the way, and for
 // those that come by mail.
@@ -12,7 +12,7 @@ struct ChargeGoods {
     using Tally = std::vector<std::pair<int, int64_t>>; // item or pack, and count; in the order of coming
     static void give(int chargeId, Tally &tally);
     // What was promised with it, or what the charge sells.
-    static void give(const OpenPurchase &purchase, Tally &tally);
+    static void give(const Order &order, Tally &tally);
 
     // What give() would bring, as far as it can be told beforehand.
     struct Preview {

@@ -1,8 +1,8 @@
 #include "economy/purchases/lost_orders.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
-#include "economy/purchases/open_purchases.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
@@ -60,14 +60,12 @@ static void keep(const OrderStore &store)
 
 // --- Their goods
 
-static void restoreCharge(int chargeId, ChargeGoods::Tally &tally)
+static void restore(const Order &order, ChargeGoods::Tally &tally)
 {
-    const OpenPurchase purchase = OpenPurchases::takeLost(chargeId);
-    const Delivery delivery(purchase);
-    ChargeGoods::give(purchase, tally);
-    LPayment::SetPaySuccessTimes(chargeId);
-    PaidOrders::note(chargeId);
-    const LChargeItem *charge = LPaymentConfigManager::GetCharge(chargeId);
+    const Delivery delivery(order);
+    ChargeGoods::give(order, tally);
+    LPayment::SetPaySuccessTimes(order.charge);
+    const LChargeItem *charge = LPaymentConfigManager::GetCharge(order.charge);
     const int price = charge ? int(charge->money) : 0;
     VipTowerSys::OnPaySuccess(price);
     PayManager::charged(price);
@@ -83,12 +81,18 @@ static std::string summaryOf(const ChargeGoods::Tally &tally)
 }
 
 // Tells what the charge brought besides goods, such as a pass or a card, by its name in the store.
-static std::string restoreAndTell(int chargeId, ChargeGoods::Tally &tally)
+static std::string restoreAndTell(const Order &order, ChargeGoods::Tally &tally)
 {
     const std::string before = summaryOf(tally);
-    restoreCharge(chargeId, tally);
-    const auto product = TVXSDK::getChargeDetailImmediate(chargeId);
+    restore(order, tally);
+    const auto product = TVXSDK::getChargeDetailImmediate(order.charge);
     return product && (product->isMonth || summaryOf(tally) == before) ? product->mDescription + '\n' : "";
+}
+
+static void tellPlayer(const ChargeGoods::Tally &tally, const std::string &others, std::string &tips)
+{
+    tips = LanguageManager::GetText("kqe_364") + ":\n" + summaryOf(tally) + others;
+    TipsWindow::Instance().CreatPopWindow(tips, nullptr);
 }
 
 static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGoods::Tally &tally,
@@ -118,14 +122,41 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
         while (order.units > 0) {
             --order.units;
             keep(store);
-            others += restoreAndTell(chargeId, tally);
+            if (Orders::keepForAnother(chargeId))
+                continue;
+            others += restoreAndTell(Orders::lost(chargeId), tally);
             anyCame = true;
         }
     }
     MDebug::Log("完成恢复物品");
     if (anyCame)
-        TipsWindow::Instance().CreatPopWindow(
-            tips = LanguageManager::GetText("kqe_364") + ":\n" + summaryOf(tally) + others, nullptr);
+        tellPlayer(tally, others, tips);
+}
+
+void LostOrders::takeReports()
+{
+    if (TVXSDK::OnTVXMissOrderEvent.isHeard())
+        return;
+    if (!TimeDataManager::isServerTime)
+        return TimeDataManager::trusted.listen(takeReports);
+    Orders::takeOverOlder();
+    if (const auto kept = Orders::kept(); !kept.empty()) {
+        std::string others;
+        for (const Order &order : kept)
+            others += restoreAndTell(order, award);
+        tellPlayer(award, others, tips);
+    }
+    if (MPlayerPrefs::HasKey(ordersKey)) // what an earlier run did not get to
+        AnalyStrData();
+    TVXSDK::OnTVXMissOrderEvent.listen(GetOrders);
+}
+
+void LostOrders::givePostponed()
+{
+    for (const Order &order : Orders::postponed()) {
+        const Delivery delivery(order);
+        ChargeGoods::give(order, award);
+    }
 }
 
 void LostOrders::GetOrders(const std::string &str)
@@ -146,4 +177,13 @@ void LostOrders::AnalyStrData()
 void DealFailedPay::AnalyStrData()
 {
     replayOrders([](const std::string &name) { return toInt(name).value_or(0); }, award, tips);
+}
+
+// Whoever sends the charge of a letter will not tell of it again.
+void DealFailedPay::GiveGoodsByChargeID(int chargeId)
+{
+    Order order = Orders::lost(chargeId);
+    order.state = Order::Kept;
+    const Delivery delivery(order);
+    ChargeGoods::give(order, award);
 }

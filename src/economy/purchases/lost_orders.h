@@ -23,9 +23,12 @@ struct LostOrders {
     static ChargeGoods::Tally award;                                            // of this run
     static std::string tips; // what the player was told last
 
+    // From now on, what the store reports comes into this save, once the time can be trusted: a festival
+    // counts what is paid while it runs.
+    static void takeReports();
+    static void givePostponed();                   // as far as somebody can use it by now
     static void GetOrders(const std::string &str); // a report: {"isles.3":2}
     static void AnalyStrData();
-    static void GiveGoodsByChargeID(int chargeId) { ChargeGoods::give(chargeId, award); }
 };
 
 // Those that name their charge id, as mails do.
@@ -34,5 +37,5 @@ struct DealFailedPay {
     static std::string tips;
 
     static void AnalyStrData();
-    static void GiveGoodsByChargeID(int chargeId) { ChargeGoods::give(chargeId, award); }
+    static void GiveGoodsByChargeID(int chargeId);
 };

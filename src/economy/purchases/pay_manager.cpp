@@ -3,11 +3,11 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
 #include "economy/purchases/charge_goods.h"
-#include "economy/purchases/open_purchases.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
+#include "engine/store/once_saved.h"
 #include "engine/text/delimited.h"
 #include "framework/core/back_hold.h"
 #include "framework/core/m_debug.h"
@@ -61,7 +61,8 @@ void PayManager::DealBuy(ItemId item, int buyCount, bool, Action paySuccess, Act
     RVDealBuy(item, buyCount, std::move(paySuccess), std::move(payFail));
 }
 
-void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail)
+void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail,
+                           const std::string &purpose)
 {
     if (!SdkHost::isOnline())
         return toast("kqe_286");
@@ -73,26 +74,30 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
             PayFail();
         return;
     }
-    if (OpenPurchases::isInTheWay(chargeId))
+    if (Orders::isInTheWay(chargeId))
         return toast("purchase_open");
 
     const auto wait = std::make_shared<StoreWait>();
-    const auto answered = [=, purchase = OpenPurchases::begin(chargeId)](bool ok) {
+    const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](bool ok) {
         MDebug::Log("购买状态：" + ValueText(ok).text);
         wait->end();
-        OpenPurchases::settle(purchase);
-        const Delivery delivery(purchase);
-        if (ok) {
-            LPayment::SetPaySuccessTimes(chargeId);
-            OnPaySuccess(chargeId, PaySuccess);
-        } else if (PayFail) {
-            PayFail();
+        if (!ok) {
+            Orders::refused(order);
+            return PayFail ? PayFail() : void();
         }
+        const Delivery delivery(order);
+        LPayment::SetPaySuccessTimes(chargeId);
+        OnPaySuccess(chargeId, PaySuccess);
     };
     // A store that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
     Loop::postAfter(patience, [wait] { wait->end(); });
-    TVXSDK::DoCharge(chargeId, true, item, LLogPageManager::Instance().TopPageId(), answered);
+    onceSaved([=, page = LLogPageManager::Instance().TopPageId()](bool isOnDisk) {
+        if (isOnDisk)
+            TVXSDK::DoCharge(chargeId, true, item, page, answered);
+        else
+            answered(false);
+    });
 }
 
 std::string PayManager::priceOf(ItemId item, int buyCount)
@@ -109,7 +114,6 @@ void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
     charged(amount);
     VipTowerSys::OnPaySuccess(amount);
     SaveTodayPay(amount);
-    PaidOrders::note(chargeId);
     if (PaySuccess)
         PaySuccess();
     delivered();
@@ -117,13 +121,12 @@ void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
 
 std::function<void(bool)> PayManager::openDiscount(int chargeId, const std::string &goods)
 {
-    return [purchase = OpenPurchases::begin(chargeId, goods)](bool paid) {
-        OpenPurchases::settle(purchase);
-        const Delivery delivery(purchase);
+    return [order = Orders::begin(chargeId, goods)](bool paid) {
         if (!paid)
-            return;
+            return Orders::refused(order);
+        const Delivery delivery(order);
         ChargeGoods::Tally tally;
-        OnPaySuccess(purchase.charge, [&] { ChargeGoods::give(purchase, tally); });
+        OnPaySuccess(order.charge, [&] { ChargeGoods::give(order, tally); });
         std::vector<GoodsInfo> gains;
         for (const auto &[id, count] : tally)
             if (const GoodsInfo goods(id, int(count)); !goods.IconName().empty()) // packs are no goods

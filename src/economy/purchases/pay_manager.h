@@ -8,8 +8,10 @@
 struct PayManager {
     using Action = std::function<void()>;
 
-    // The game stands still until the store answers. Without a network neither action runs.
-    static void RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail = nullptr);
+    // The game stands still until the store answers. Without a network neither action runs. What the goods
+    // depend on besides the charge is the order's purpose, since they may come without PaySuccess.
+    static void RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail = nullptr,
+                          const std::string &purpose = "");
     static void DealBuy(ItemId item, int buyCount, bool /*needWindow*/, Action paySuccess,
                         Action payFail = nullptr);
     static std::string priceOf(ItemId item, int buyCount = 1); // as the store writes it; empty: not for sale

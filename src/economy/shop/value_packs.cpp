@@ -6,7 +6,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
-#include "economy/purchases/open_purchases.h"
+#include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/shelves.h"
 #include "economy/shop/shop_day.h"

@@ -4,7 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
-#include "economy/purchases/open_purchases.h"
+#include "economy/purchases/orders.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/events/festival_gifts.h"
 #include "features/events/hero_event.h"

@@ -5,6 +5,7 @@
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/gear.h"
+#include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/events/event_offers.h"
 #include "framework/core/m_debug.h"
@@ -163,6 +164,9 @@ void SevenDayLoginManager::ClearData()
 
 void SevenDayLoginManager::SetHigh()
 {
+    const bool isOpen = Festivals::isInFestival() && Festivals::CheckActivity(EnumFestivalActivity::七日登录);
+    if (!isOpen || IsBuyHighLogin())
+        return Delivery::postpone();
     logins().BuyHighLogin = 1;
     saveLogins();
 }

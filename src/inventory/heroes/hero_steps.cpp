@@ -1,7 +1,7 @@
 #include "inventory/heroes/hero_steps.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/exp_choice.h"
 #include "inventory/heroes/growth.h"
@@ -82,25 +82,22 @@ int HeroSteps::levelsForSale(const HeroData &hero)
     return std::clamp(hero.MaxLevel() - hero.Level, 0, 10);
 }
 
-static constexpr const char *levelOrder = "level_order", *levelsOrdered = "levels_ordered";
-
-void HeroSteps::noteLevelOrder(const HeroData &hero)
+std::string HeroSteps::levelOrder(const HeroData &hero)
 {
-    MPlayerPrefs::SetInt(levelOrder, baseIdOf(hero));
-    MPlayerPrefs::SetInt(levelsOrdered, levelsForSale(hero));
+    return toText(baseIdOf(hero)) + '_' + toText(levelsForSale(hero));
 }
 
-void HeroSteps::deliverLostLevels()
+// They are paid for: those for which their hero has no room any more, the line-up takes, and then the others.
+std::string HeroSteps::deliverLevels(const std::string &order)
 {
-    deliverLevels(MPlayerPrefs::GetInt(levelOrder), MPlayerPrefs::GetInt(levelsOrdered, 10));
-}
+    const auto parts = split(order, "_");
+    const int heroId = toInt(parts.front()).value_or(0);
+    int levels = parts.size() > 1 ? toInt(parts[1]).value_or(0) : 10;
 
-// They are paid for: those for which their hero has no room any more, the line-up takes.
-void HeroSteps::deliverLevels(int heroId, int levels)
-{
     HeroRoster &heroes = HeroRoster::Instance();
     std::vector takers{heroes.FindRoleInRolelist(heroId)};
     takers.insert(takers.end(), LineUp::ToPlayRole.begin(), LineUp::ToPlayRole.end());
+    takers.insert(takers.end(), heroes.roleList.begin(), heroes.roleList.end());
     for (const auto &hero : takers) {
         if (levels == 0 || !hero || !hero->isOwn || !takesExperience(*hero))
             continue;
@@ -109,6 +106,7 @@ void HeroSteps::deliverLevels(int heroId, int levels)
             HeroGrowth::AddLevelUp(*hero, taken);
         levels -= taken;
     }
+    return levels > 0 ? toText(heroId) + '_' + toText(levels) : "";
 }
 
 int HeroSteps::fragmentsOfVideo(const HeroData &hero)

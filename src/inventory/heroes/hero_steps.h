@@ -26,9 +26,8 @@ struct HeroSteps {
 
     static bool canLearn(const HeroData &hero); // what the player holds would raise its level
     static int levelsForSale(const HeroData &hero);
-    static void noteLevelOrder(const HeroData &hero); // the store does not know for whom it is
-    static void deliverLostLevels();
-    static void deliverLevels(int heroId, int levels);
+    static std::string levelOrder(const HeroData &hero);        // "5003_10": who gets how many
+    static std::string deliverLevels(const std::string &order); // what nobody has room for
     static int fragmentsOfVideo(const HeroData &hero);
     static int fragmentsToAdvance(const HeroData &hero);
     static Price advancePrice(const HeroData &hero);

@@ -1,6 +1,6 @@
 #include "shell/cover/cover_archive.h"
 #include "data/save/m_player_prefs.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/lost_orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
@@ -32,13 +32,13 @@ static void getArchiveCallBack(const std::string &backStr)
     if (statusOf(backStr) == 1)
         Loop::postAfter(0.5, CoverArchive::OpenGameArchive);
     else
-        PaidOrders::takeReports();
+        LostOrders::takeReports();
 }
 
 void CoverArchive::askForCopy()
 {
     if (MPlayerPrefs::HasKey(SAVE_YET_CHECK_ARCHIVE))
-        return PaidOrders::takeReports();
+        return LostOrders::takeReports();
     V307CloudArchiveAPI::getArchiveStatus(0, getArchiveCallBack);
     MPlayerPrefs::SetString(SAVE_YET_CHECK_ARCHIVE, "yet");
 }
@@ -53,7 +53,7 @@ void CoverArchive::OpenGameArchive()
     };
     TipsWindow::Instance().CreatPopWindow(text("cover_copy_found") + "\n" + text("cover_copy_question"),
                                           text("cover_copy_restore"), text("cover_copy_new"), restore,
-                                          PaidOrders::takeReports);
+                                          LostOrders::takeReports);
 }
 
 // --- A save that has moved

@@ -92,7 +92,4 @@ void UIGameManager::firstFrame()
         LQorvane::Instance() && !testChannel.empty() && LQorvane::Instance()->getChannelID() == testChannel;
     EnergysManager::Instance(); // from now on stamina comes back
     firstRun();
-
-    if (MPlayerPrefs::HasKey(SAVE_MISSION_ORDERS)) // what an earlier run did not get to
-        AnalyStrData();
 }

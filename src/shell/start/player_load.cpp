@@ -3,7 +3,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/orders.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
@@ -91,11 +91,12 @@ void PlayerLoad::archiveCame()
     if (!DeviceAccounts::turnTo(*awaitedFor, wasSentHere()))
         return Fail();
     isLoggedIn = true;
+    Orders::logIn(*awaitedFor);
     if (isKnown && !wasSentHere()) {
-        const std::string paidHere = preferences().getString(PaidOrders::saveKey);
+        const std::string paidHere = preferences().getString(Orders::saveKey);
         SaveDataManager::keepArchiveOnDevice();
         SavedEntry::forgetAll();
-        PaidOrders::bringBack(paidHere);
+        Orders::bringBack(paidHere);
         return CloseWaitting();
     }
     SaveDataManager::takeDeviceArchive();

@@ -1,7 +1,7 @@
 #include "ui/cover/cover_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/tutorial_record.h"
-#include "economy/purchases/paid_orders.h"
+#include "economy/purchases/lost_orders.h"
 #include "framework/battle/asset_bundles.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -91,7 +91,7 @@ void CoverManager::DelayCheckArchive()
     if (isArchiveOpen())
         askForCopy();
     else
-        PaidOrders::takeReports();
+        LostOrders::takeReports();
 }
 
 // --- Into the game
@@ -112,7 +112,7 @@ void CoverManager::EnterGame()
     if (GameManager::Instance().isAssetbundlePool && !AssetBundles::isLoaded("mrole_prefabs"))
         return toast("kqe_307");
 
-    PaidOrders::takeReports();
+    LostOrders::takeReports();
     const int progress = TutorialRecord::GetTutorial("FirstCG");
     if (progress == NewPlayer) {
         SendPageJumpManager::SendPageJump("初始CG场景");

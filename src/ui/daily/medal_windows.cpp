@@ -165,7 +165,7 @@ void MedalShop_Window::BuyMedalUp(int type)
     if (MedalDataManager::season().playerMedalLevel == MedalRecord::topLevel)
         return toast("medal_top"); // it would add nothing
     PayManager::DealBuy(medalPacks[type].payItem, 1, false, [exp = medalPacks[type].exp] {
-        MedalDataManager::AddMedalExp(exp, false);
+        MedalDataManager::AddPaidExp(exp);
         toast("kqe_284");
     });
 }

@@ -1,7 +1,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "economy/purchases/pay_manager.h"
+#include "economy/offers/offers.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
@@ -190,11 +190,9 @@ void HeroPanelInfoBox::BtnOFOKTLevel()
     constexpr int product = 90011;
     if (isAtCap())
         return toast("kqe_20");
-    const auto raise = [id = baseIdOf(hero()), levels = HeroSteps::levelsForSale(hero())] {
-        HeroSteps::deliverLevels(id, levels);
-    };
-    HeroSteps::noteLevelOrder(hero());
-    PayManager::DealBuy(product, 1, false, window().answer(raise, [] { window().celebrate(); }));
+    Offer levels = Offers::of(product);
+    levels.purpose = HeroSteps::levelOrder(hero());
+    sellOffer(levels, window().answer([](const OfferReceipt &) { window().celebrate(); }));
 }
 
 void HeroPanelInfoBox::OpenAdsChipWindow()

@@ -178,9 +178,9 @@ void ChargeRebate::BtnOfBuyDiamond(int buyId)
 {
     if (GiftCenterRecord::GetRebateBuyState().at(size_t(buyId)))
         return;
-    sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[buyId]),
+    sellOffer(DiamondBundles::offerOf(buyId, DiamondBundles::page),
               [page = Ref<ChargeRebate>(this), buyId](const OfferReceipt &) {
-                  GiftCenterRecord::SetRebateBuyState(buyId);
+                  DiamondBundles::notePaid(buyId);
                   if (page)
                       page->refresh();
               });

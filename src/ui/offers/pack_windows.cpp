@@ -47,8 +47,8 @@ void ChargeRebateWindow::refresh()
 void ChargeRebateWindow::BtnOfBuyDiamond(int slot)
 {
     if (!DiamondBundles::isBoughtInWindow(slot))
-        sellOffer(Offers::of(Currencies::Diamond, DiamondBundles::diamondCount[slot]),
-                  answer([slot](const OfferReceipt &) { DiamondBundles::noteBoughtInWindow(slot); },
+        sellOffer(DiamondBundles::offerOf(slot, DiamondBundles::window),
+                  answer([slot](const OfferReceipt &) { DiamondBundles::notePaid(slot); },
                          [this](const OfferReceipt &) { refresh(); }));
 }
 

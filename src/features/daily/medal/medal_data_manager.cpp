@@ -1,6 +1,7 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/saved.h"
+#include "economy/purchases/orders.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
@@ -285,8 +286,19 @@ void Medals::AdvanceMedal(const std::vector<MedalPerk> &entries)
     runRewardActions();
 }
 
+// What this season has already, and what would add nothing to it, is for the next.
+void Medals::AddPaidExp(int value)
+{
+    if (season().playerMedalLevel == MedalRecord::topLevel)
+        Delivery::postpone();
+    else
+        AddMedalExp(value, false);
+}
+
 void Medals::NormalAdvance()
 {
+    if (season().medalAdvanced())
+        return Delivery::postpone();
     record().normalAdvance = true;
     SaveMedalData();
     if (MedalActivityTypeIndex())
@@ -296,6 +308,8 @@ void Medals::NormalAdvance()
 void Medals::SuperAdvance()
 {
     constexpr int headStart = 2500;
+    if (season().superAdvance)
+        return Delivery::postpone();
     record().superAdvance = true;
     SaveMedalData();
     if (MedalActivityTypeIndex()) {

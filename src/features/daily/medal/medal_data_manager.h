@@ -37,6 +37,7 @@ struct MedalDataManager {
     static void InitMedalTaskEvent(); // once in a run
     static void ExcuteTaskAction(const MedalTask &task);
     static void AddMedalExp(int value, bool isTask);
+    static void AddPaidExp(int value);
     static void ResetMedalTask(); // a new week
     static bool ReachLimit();
     static std::shared_ptr<const MedalReward> playerNextMedalReward(); // none without a season

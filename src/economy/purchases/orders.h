@@ -1,0 +1,70 @@
+// What the store is asked to sell. It knows only the charge; the rest stands here, on the disk before the
+// store hears of it. The goods come by that alone: after a restart, in another save, or a month later.
+#pragma once
+#include "engine/text/dates.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+struct Order {
+    enum State {
+        Asked, // and not answered; who ends the game at the store's question leaves one behind
+        Paid,  // should a save come that lacks it, the store tells of it again
+        Kept,  // paid too, and nobody but this device will tell of it
+    };
+
+    std::string id{}; // the moment in which it was begun
+    State state = Asked;
+    int charge = 0;
+    DateTime asked{};       // on this day
+    std::string account{};  // whose game it was, or a guest's
+    std::string promised{}; // "type_id_count,..." of the servers; without it come the charge's own goods
+    std::string purpose{};  // for whom and how many, or which festival or season, as its seller writes it
+
+    static std::optional<Order> Parse(const std::string &text);
+    std::string ToString() const;
+};
+
+// They stay with the device, whichever save is open. A save only notes which of them it has had.
+struct Orders {
+    static const std::string saveKey;              // of these notes
+    static void logIn(const std::string &account); // a guest's orders are the account's from now on
+
+    static Order begin(int charge, const std::string &promised = "", const std::string &purpose = "");
+    static void refused(const Order &order); // nothing was paid
+
+    // What is sold once can't be bought again before the store has answered, however long it takes.
+    static bool isInTheWay(int charge);
+
+    // Of something that was paid, and is told only now. When nothing is known of it, it is an order of today.
+    static Order lost(int charge);
+    static bool keepForAnother(int charge); // it was ordered in another account's game, which gets it then
+    static std::vector<Order> kept();       // what this save lacks, and the store will not tell of
+    static std::vector<Order> postponed();  // see Delivery
+
+    // Another copy of the account's save has taken this one's place: what that lacks comes again.
+    static void bringBack(const std::string &notedBefore);
+    static void takeOverOlder();
+};
+
+// While it stands, what the order brings is granted. The save notes that it has had it, and the limits that
+// it uses up are those of the day on which it was asked for.
+class Delivery {
+public:
+    explicit Delivery(Order order);
+    ~Delivery();
+    Delivery(const Delivery &) = delete;
+    Delivery &operator=(const Delivery &) = delete;
+
+    static bool isOfToday();
+    static std::string purpose();
+
+    // Nobody can use it now, such as a festival's page when the festival is over. It stays with the save, and
+    // is granted again at each visit to the main menu until somebody can.
+    static void postpone(const std::string &purpose = Delivery::purpose());
+
+private:
+    Delivery *const before;
+    Order order;
+    bool isPostponed = false;
+};
