@@ -135,6 +135,13 @@ void Orders::bringBack(const std::string &notedBefore)
         MPlayerPrefs::SetString(LostOrders::SAVE_MISSION_ORDERS, missing.format());
 }
 
+void Orders::leaveWithSave()
+{
+    Book book = readBook();
+    std::erase_if(book, [had = Had()](const Order &order) { return had.holds(order.id); });
+    keepBook(book);
+}
+
 // Older versions kept them in the save, and beside them for whom a hero's levels were.
 void Orders::takeOverOlder()
 {

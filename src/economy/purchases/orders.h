@@ -44,6 +44,7 @@ struct Orders {
 
     // Another copy of the account's save has taken this one's place: what that lacks comes again.
     static void bringBack(const std::string &notedBefore);
+    static void leaveWithSave(); // that has moved to another device: a new game here gets none of them
     static void takeOverOlder();
 };
 

@@ -32,7 +32,7 @@ std::span<const Operation> LQorvane::operations() const
 // What the servers have given or taken and the save does not show yet: codes, and what came before the game
 // was there to hear of it, or while a downloaded save was waiting for its restart.
 static OpenRequests codes("code"), rewards("reward"), deductions("deduction");
-static std::set<std::string> refusedCodes; // of this run: only the player asks for them again
+static std::set<std::string> refusedCodes; // an earlier request for them may still hear a late yes
 
 void LQorvane::settleRequests(Outcome codeAnswered)
 {
@@ -47,8 +47,7 @@ void LQorvane::settleRequests(Outcome codeAnswered)
         if (deductions.strikeOff(id))
             reduceUserItems(items);
     for (const auto &[cdKey, nothing] : codes.overdue())
-        if (!refusedCodes.contains(cdKey))
-            GetCDKeyData(cdKey, codeAnswered);
+        GetCDKeyData(cdKey, codeAnswered);
 }
 
 // --- Rewards
@@ -191,12 +190,10 @@ void LQorvane::GetCDKeyData(const std::string &cdKey, Outcome callback)
         json["from"] = "cdkey"; // tells the game where the goods come from
         if (isValid && codes.has(cdKey) && preferences().isHandedOver())
             return rewards.note(cdKey, textOf(json)); // the servers say it only once
-        if (isValid && !codes.strikeOff(cdKey))
+        if (isValid && !codes.strikeOff(cdKey) && !refusedCodes.erase(cdKey))
             return; // an earlier request has brought the goods
-        if (status != "1" && !status.empty()) {
+        if (status != "1" && !status.empty() && codes.strikeOff(cdKey))
             refusedCodes.insert(cdKey);
-            codes.refused(cdKey); // a late yes to an earlier request still counts
-        }
         if (isValid)
             try {
                 giveUserReward(textOf(json));

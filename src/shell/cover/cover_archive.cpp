@@ -1,6 +1,7 @@
 #include "shell/cover/cover_archive.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/purchases/lost_orders.h"
+#include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/loop.h"
 #include "engine/store/files.h"
@@ -13,6 +14,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "sdk/cloud/cloud_archive_api.h"
+#include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/server_params.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -78,7 +80,8 @@ void CoverArchive::CAYBOCallback(const std::string &backStr)
     used.push_back(code);
     if (!SaveCodeBeUse(used))
         return;
-    preferences().clear();
+    Orders::leaveWithSave();
+    eraseEntries(preferences(), [](Owner owner) { return owner == Owner::Save || owner == Owner::Account; });
     preferences().save();
     preferences().handOver(); // or what is in memory would come back
 
