@@ -81,6 +81,7 @@ TEST_F(TextTest, NobodyIsLeftAloneOnTheLastLine)
 {
     const std::pair<const char *, const char *> cases[] = {
         {"一二三四五六。", "一二三四|五六。"}, // five fit
+        {"一二，三四五。", "一二，|三四五。"},
         {"aaa bbb cc d", "aaa bbb |cc d"},
         {"abcdefghij k", "abcdefghij |k"}, // no word is torn for it
         {"一二三四五六\n七", "一二三|四五六|七"},

@@ -319,6 +319,27 @@ bool isForlorn(std::span<const TextCharacter> line, float width)
     return hasWide ? letters < 3 : letters > 0 && !hasBlank && end < width / 3;
 }
 
+// Where Chinese that takes two lines is best parted: behind the comma next to its middle. 0: it has none that
+// would do.
+size_t clauseEnd(const std::vector<TextCharacter> &text, size_t first, size_t end, float width)
+{
+    constexpr std::u32string_view stops = U"，。：；！？、";
+    float whole = 0, x = 0, nearest = width;
+    for (size_t i = first; i < end; ++i)
+        whole += text[i].advance;
+    size_t found = 0;
+    for (size_t i = first; i + 1 < end; ++i) {
+        x += text[i].advance;
+        const float longer = std::max(x, whole - x);
+        if (stops.find(text[i].code) != stops.npos && !clingsToPrevious(text[i + 1].code) &&
+            longer <= nearest) {
+            nearest = longer;
+            found = i + 1;
+        }
+    }
+    return found;
+}
+
 // As few lines as can be. Where the last one would be forlorn, all of them share the words evenly.
 std::vector<size_t> balancedEnds(const std::vector<TextCharacter> &text, size_t first, float width)
 {
@@ -327,6 +348,8 @@ std::vector<size_t> balancedEnds(const std::vector<TextCharacter> &text, size_t 
     if (lines < 2 ||
         !isForlorn(std::span(text).subspan(ends[lines - 2], ends.back() - ends[lines - 2]), width))
         return ends;
+    if (const size_t clause = lines == 2 ? clauseEnd(text, first, ends[1], width) : 0)
+        return {clause, ends[1]};
     float tooNarrow = width * float(lines - 1) / float(lines), enough = width;
     for (int step = 0; step < 6; ++step) {
         const float tried = (tooNarrow + enough) / 2;
