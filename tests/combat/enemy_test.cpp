@@ -194,7 +194,7 @@ TEST_F(Foe, aBossOfTwoModelsChangesAtTheCentreStandsAndFightsOn)
     Enemy &boss = *info.get<Enemy>();
     hero().object().setPosition({40, 0, 0});
     pass(2);
-    follow(boss, {step(100, {}), step(50, {}, true)});
+    follow(boss, {step(100, {}), step(50, {1011}, true)});
     level().BossAI->AI.Aidatas[1]->SlientTime = 3;
     bringDownTo(boss, 50);
     unleash();
@@ -205,6 +205,7 @@ TEST_F(Foe, aBossOfTwoModelsChangesAtTheCentreStandsAndFightsOn)
     EXPECT_LE(distance(boss.position(), level().SceneCenter->position()), 3);
     ASSERT_TRUE(comesTo(boss, Busy::StandSkill));
     EXPECT_EQ(info.curModel, 1);
+    EXPECT_EQ(boss.curSkills, std::vector{1011}) << "the plan goes on";
     EXPECT_EQ(boss.animator->name(), "Second");
     EXPECT_EQ(combat::gameState(), GameState::Pause);
     EXPECT_FALSE(comesTo(boss, Busy::Idle, 2.9f));

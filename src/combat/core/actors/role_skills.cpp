@@ -150,7 +150,5 @@ void RoleBase::ChangeModel(int, float animatime)
     if (isControlled() && !isLevel(LevelType::MultiPvP))
         cameraeffectPoints.appendLater(skill.cameraEffectPoints, animatime);
 
-    if (isSpecialBossLevel() && !isHero()) // its plan names them
-        curSkills.clear();
     NoBuffState = false;
 }

@@ -187,6 +187,14 @@ void takePassivesOfModel(Enemy &enemy, const HeroData &model, const HeroData *sn
 
 } // namespace
 
+void combat::learnStep(Enemy &boss)
+{
+    const AiData &step = *boss.ai;
+    boss.curSkills = step.skills;
+    for (size_t i = 0; i < std::min(step.skills.size(), step.skillcd.size()); ++i)
+        boss.roleInfo->skill(boss.getSkillIndex(step.skills[i])).skillCD = float(step.skillcd[i]);
+}
+
 void Enemy::InitData()
 {
     if (!roleInfo)
@@ -238,6 +246,8 @@ void Enemy::HeroRest()
         }
         takePassivesOfModel(*this, *model, isPvpLevel() ? before.get() : nullptr);
     }
+    if (isInitAI) // it follows a plan, whose skills only the new model may have
+        learnStep(*this);
 
     if (!info.switchesWithFirstSkill())
         BuffClear();

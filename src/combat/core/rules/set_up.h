@@ -3,6 +3,7 @@
 #include "combat/core/actors/role_base.h"
 
 struct HeroData;
+class Enemy;
 
 namespace combat {
 
@@ -34,6 +35,9 @@ void makeDoWithoutRecord(RoleInfo &info);
 constexpr float pvpShareOfHp = 0.3f;
 // In a duel the two strongest skills, the fourth and the fifth, do not begin ready.
 float duelCooldown(size_t place);
+
+// The skills that the present step of a special boss's plan allows, as often as it says.
+void learnStep(Enemy &boss);
 
 // Copies, which the fight may write to. None for no hero.
 std::vector<SkillData> activeSkills(const HeroData *hero);

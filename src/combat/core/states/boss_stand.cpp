@@ -2,6 +2,7 @@
 // it stands or changes its model.
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/set_up.h"
 #include "combat/core/scene/summon_manager.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
@@ -37,9 +38,7 @@ void Enemy::SettingBossAI()
 
     curBossAI = reached;
     ai = steps[size_t(reached)];
-    curSkills = ai->skills;
-    for (size_t i = 0; i < std::min(ai->skills.size(), ai->skillcd.size()); ++i)
-        roleInfo->skill(getSkillIndex(ai->skills[i])).skillCD = float(ai->skillcd[i]);
+    learnStep(*this);
 }
 
 static void handOutStepBuff(Enemy &boss)
