@@ -85,3 +85,26 @@ TEST_F(Bosses, ActUntilTheyFall)
         }
     }
 }
+
+// With their plain blows alone.
+TEST_F(Bosses, ReachWhoRunsInCirclesAroundThem)
+{
+    constexpr float radius = 20, speed = 30, step = 0.02f, patience = 8;
+    for (const auto &[stage, entry] : all()) {
+        Enemy &boss = meet(stage, entry);
+        if (hasPlan(stage) || boss.roleInfo->attack(0).isAncher)
+            continue;
+        passUntil([&] { return boss.state != EnemyStateType::Show; });
+        boss.curSkills.clear();
+        hero().roleInfo->missRadio = -100;
+        float way = 0;
+        EXPECT_TRUE(passUntil(
+            [&] {
+                way += speed * step / radius;
+                hero().object().setPosition(Vec3(std::sin(way), 0, std::cos(way)) * radius);
+                return lost(hero()) > 0;
+            },
+            patience))
+            << boss.name() << " of stage " << stage;
+    }
+}

@@ -107,6 +107,19 @@ void takeOwnRows(RoleInfo &info, const HeroData &boss)
         }
 }
 
+// Who runs from a boss is as quick as it is, so it begins as soon as it may reach him: the blow that opens
+// its combo reaches far, and a skill does not wait until he stands in its middle.
+void reachForRunners(RoleInfo &boss)
+{
+    constexpr int begins = 14, lands = 19;
+    if (Attack &blow = boss.attack(0); !blow.isAncher) {
+        blow.attackRadius = std::max(blow.attackRadius, begins);
+        blow.damageR = std::max<float>(blow.damageR, lands);
+    }
+    for (const auto &skill : boss.skills)
+        skill->skillRadius = std::max(skill->skillRadius, std::min(begins, int(skill->damageR) - 1));
+}
+
 void setUpBoss(Enemy &enemy)
 {
     RoleInfo &info = *enemy.roleInfo;
@@ -118,6 +131,7 @@ void setUpBoss(Enemy &enemy)
     info.slv = hero->Quality;
     setAttackDamage(info);
     takeOwnRows(info, *hero);
+    reachForRunners(info);
     for (const SkillData &row : activeSkills(hero.get())) {
         enemy.curSkills.push_back(row.ID);
         takeRow(info.skill(enemy.getSkillIndex(row.ID)), row, info.attckNum);
