@@ -302,24 +302,34 @@ TEST_F(Heroes, ABossWhoWearsAHeroWithASeriesCastsItsFirstStageOnce)
     EXPECT_TRUE(passUntil([&] { return boss.state != EnemyStateType::Skill; }, 3));
 }
 
-TEST_F(Heroes, WhoStrikesABossGetsOutOfItsWidestMark)
+TEST_F(Heroes, WhoStrikesAFoeGetsOutOfItsWidestMark)
 {
     constexpr int sela = 5004, sea = 108;
     constexpr float reaction = 0.5f, speed = 30, step = 0.05f;
-    enterAs(pim);
-    level().EnemyAct = true;
-    Enemy &boss = bossAt({0, 0, 6}, sela);
-    boss.curSkills = {sea};
-    const Object &warning = *boss.object().find("Warnings")->find("WarnSector");
-    ASSERT_TRUE(passUntil([&] { return warning.isShown(); }));
-    ASSERT_GT(warning.get<GroundMark>()->radius, 20);
-    hero().roleInfo->missRadio = -100;
-    const float before = lost(hero());
-    pass(reaction);
-    for (Vec3 place = hero().position(); warning.isShown(); pass(step))
-        hero().object().setPosition(place += Vec3::Forward * -speed * step);
-    pass(0.5f);
-    EXPECT_EQ(lost(hero()), before);
+    for (const bool drawsBreath : {false, true}) {
+        enterAs(pim);
+        Enemy *foe;
+        if (drawsBreath) {
+            RoleInfo &whelk = placeActor(*Resources::pattern("Enemy/Whelk"), {0, 0, 6}, {});
+            whelk.RoleID = moth, whelk.level = 1;
+            whelk.Init();
+            foe = whelk.get<Enemy>();
+        } else {
+            foe = &bossAt({0, 0, 6}, sela);
+            foe->curSkills = {sea};
+        }
+        level().EnemyAct = true;
+        const Object &warning = *foe->object().find("Warnings")->find("WarnSector");
+        ASSERT_TRUE(passUntil([&] { return warning.isShown(); }));
+        ASSERT_GT(warning.get<GroundMark>()->radius, 16);
+        hero().roleInfo->missRadio = -100;
+        const float before = lost(hero());
+        pass(reaction);
+        for (; warning.isShown(); pass(step))
+            hero().object().setPosition(hero().position() + Vec3::Forward * -speed * step);
+        pass(0.5f);
+        EXPECT_EQ(lost(hero()), before) << drawsBreath;
+    }
 }
 
 TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)

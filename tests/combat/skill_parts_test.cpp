@@ -292,6 +292,26 @@ TEST_F(SkillParts, aRingOfClonesHoldsTheCastUntilItIsWholeOrCutShort)
     EXPECT_EQ(skill.SkillSpeed, 1);
 }
 
+TEST_F(SkillParts, aRingOfClonesHoldsABossWhoseMarkIsOut)
+{
+    Enemy &boss = enemyAt({0, 0, 20}, EnumRoleType::Boss);
+    const auto part = [&](const std::string &parts) -> Object & {
+        return make(R"(<object active="false">)" + parts + "</object>", &boss.object());
+    };
+    Skill &skill = boss.roleInfo->skill(0) = plainSkill();
+    skill.effectPoints.resize(2);
+    skill.effectPoints[0].effectShow = {part(R"(<GroundMark/><SkillWarning radius="6"/>)")};
+    skill.effectPoints[1].animaPoint = 0.3f;
+    skill.effectPoints[1].effectShow = {part(R"(<FLCloneCreat Point="P" clone="Clone"/>
+        <object name="P" position="0,0,10"/>
+        <object name="Clone" active="false"><Animator/><FLCloneer/></object>)")};
+    skill.damagePoints.emplace_back().animaPoint = 0.8f;
+    boss.CurSkill = 0;
+    boss.enter<EnemySkill>();
+    ASSERT_TRUE(passUntil([] { return clones() == 2; }, 5));
+    EXPECT_EQ(skill.SkillSpeed, 0);
+}
+
 TEST_F(SkillParts, wholeClonesFightByThemselvesWithAPartOfTheDamage)
 {
     const Enemy &enemy = enemyAt({0, 0, 25});

@@ -26,8 +26,7 @@ Color SkillWarning::meaning() const
     const BuffProperties buff = announced ? announced->buffProperties : BuffProperties();
     if (buff.BuffTarget == combat::ToOwnSide)
         return Color::hex(helps);
-    const auto &points = blow().damagePoints;
-    const bool pulls = !points.empty() && points[0].force.z < 0;
+    const bool pulls = !caster->damagePoints.empty() && caster->damagePoints.front().force.z < 0;
     const bool takesWill = buff.BuffTarget == combat::ToOpponent && Buff(buff.BuffID, 0).status > 0;
     return Color::hex(pulls || takesWill ? holds : strikes);
 }
@@ -49,7 +48,7 @@ void SkillWarning::shown()
     if (!enemy)
         return end();
     announced = enemy->isIn<EnemySkill>() ? enemy->roleInfo->skills.at(size_t(enemy->CurSkill)) : nullptr;
-    lands = blow().damagePoints.empty() ? 0.4f : blow().damagePoints[0].animaPoint;
+    lands = caster->damagePoints.empty() ? 0.4f : caster->damagePoints.front().animaPoint;
     const Color color = meaning();
     for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
         mark->radius = radius > 0 ? radius : blow().damageR;
@@ -75,7 +74,8 @@ void SkillWarning::takeAim()
 void SkillWarning::frame()
 {
     const Enemy *enemy = caster ? caster->as<Enemy>() : nullptr;
-    const bool isUnderWay = enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
+    const bool isUnderWay =
+        enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
     if (!isUnderWay || castTime() > lands)
         return end();
     if (!combat::isRunning()) // nobody can leave it while a boss has the screen
@@ -87,16 +87,17 @@ void SkillWarning::frame()
 
     constexpr float shareOfHold = 0.8f;
     float filled = castTime() / lands;
-    if (announced) {
+    if (announced && waited < holds) {
         waited += Time::delta;
-        announced->SkillSpeed = waited >= holds;
-        filled = waited < holds ? waited / holds * shareOfHold : lerp(shareOfHold, 1.f, filled);
+        announced->SkillSpeed = waited >= holds; // from then on others may hold it
     }
+    if (announced)
+        filled = waited < holds ? waited / holds * shareOfHold : lerp(shareOfHold, 1.f, filled);
     get<GroundMark>()->filled = filled;
 }
 
 void SkillWarning::hidden()
 {
-    if (const auto skill = std::exchange(announced, nullptr))
+    if (const auto skill = std::exchange(announced, nullptr); skill && waited < holds)
         skill->SkillSpeed = 1;
 }

@@ -28,5 +28,5 @@ private:
 
     std::shared_ptr<Skill> announced; // none for a normal attack, which does not wait
     float holds = 0, waited = 0;
-    float lands = 0; // the time of the animation at which it strikes
+    float lands = 0; // the time of the animation at which it strikes next
 };
