@@ -135,9 +135,11 @@ TEST_F(Hazards, thePlanFollowsTheBossesHitPoints)
     EXPECT_EQ(summons.argIndex, 1);
     pass(3);
     EXPECT_EQ(winds().size(), 2) << "waits for the boss to reach the centre";
+    const float before = lost(hero()); // who stands where the road has its middle, not its way
     summons.bossReachedCenter();
     pass(2.5f);
     ASSERT_EQ(winds().size(), 5);
+    EXPECT_EQ(lost(hero()), before);
     EXPECT_NEAR(winds()[2]->center().z, 40, 0.1f) << "at the end of its road";
 
     summons.getArgIndex(40);

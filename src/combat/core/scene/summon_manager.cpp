@@ -95,6 +95,9 @@ std::vector<Ref<Object>> SummonManager::getPoints(int index, int count, bool isR
 
 static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object &point, Vec3 place)
 {
+    Spline *road = wave.ptType == PointType::Road ? point.get<Spline>() : nullptr;
+    if (road) // it strikes as it appears, so it appears where its way begins
+        place = road->at(0).position;
     Object *hazard = combat::spawn(entry.prefab, place, point.rotation());
     if (!hazard)
         return;
@@ -104,10 +107,10 @@ static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object
     if (wave.ptType != PointType::Road)
         return;
     auto &follower = hazard->getOrAdd<SplineAnimatorCustomValue>();
-    follower.spline = point.get<Spline>();
+    follower.spline = road;
     follower.speed = wave.Speed;
     follower.life = wave.Life;
-    if (follower.spline && follower.spline->closed)
+    if (road && road->closed)
         follower.wrapMode = SplineAnimatorCustomValue::Loop;
 }
 
