@@ -140,6 +140,8 @@ void Player::hidden()
     effectClear(); // or what its last skill has shown would act anew when it comes back
     if (roleInfo->isTrans)
         leaveForm();
+    if (isRobot)
+        RobotRest();
     Restmaterial();
 }
 

@@ -96,11 +96,17 @@ static bool isMakingEntrance(RoleBase &target)
     return enemy && enemy->state == EnemyStateType::Show;
 }
 
+static bool hasReachedTarget(const Player &hero)
+{
+    return hero.Target && hero.GetTargetDistance(*hero.Target) < hero.attackRadius;
+}
+
 static void findSomethingToDo(Player &hero)
 {
     hero.FindNearstEnemy(false);
     if (hero.hasLivingTarget()) {
-        if (isMakingEntrance(*hero.Target))
+        const bool onlyCasts = hero.isRobot && !hero.willDoSkill;
+        if (isMakingEntrance(*hero.Target) || (onlyCasts && hasReachedTarget(hero)))
             return;
     } else {
         hero.FindNearsArea();
@@ -202,12 +208,13 @@ static void actOnArrival(Player &hero)
         hero.CurAttack = 0;
         hero.resetReach();
     }
-    if (hero.isRobot) {
+    if (!hasReachedTarget(hero))
+        return;
+    hero.stopNavigating();
+    if (hero.isRobot)
         hero.enter<PlayerIdle>();
-    } else if (hero.Target && hero.GetTargetDistance(*hero.Target) < hero.attackRadius) {
-        hero.stopNavigating();
+    else
         hero.enter<PlayerNormalAttack>();
-    }
 }
 
 static void leaveMark(Player &hero)
