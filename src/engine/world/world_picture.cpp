@@ -69,6 +69,26 @@ static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight
     marks.insert(marks.end(), warnings.begin(), warnings.end());
 }
 
+static bool lies(Vec3 point, const Sight::Mark &mark)
+{
+    constexpr float low = 4;
+    const Vec3 way = point - mark.center, level{way.x, 0, way.z};
+    return way.y < low && level.length() < mark.radius &&
+           (mark.angle >= 180 || angleBetween(mark.ahead, level) < mark.angle);
+}
+
+// Nor may the lights that play over marked ground.
+static void dimLightsOver(const std::vector<Sight::Mark> &warnings, Sight &sight)
+{
+    constexpr float left = 0.3f;
+    const auto dim = [](Color &color) { color = color.withAlpha(float(color.a) / 255 * left); };
+    if (!warnings.empty())
+        for (Sight::Streak &light : sight.streaks)
+            if (const Vec3 place = sight.eye((light.a + light.b) / 2);
+                std::ranges::any_of(warnings, [&](const auto &warning) { return lies(place, warning); }))
+                dim(light.colorA), dim(light.colorB);
+}
+
 static Viewpoint viewpointOf(const Camera &camera, const Picture &picture)
 {
     Viewpoint sight;
@@ -122,6 +142,7 @@ static Sight look(const Camera &camera, const Viewpoint &from)
     if (const auto twice = camera.get<SeeingDouble>(); twice && twice->amount > 0)
         see(Place{{}, Quat::euler({0, twice->amount * camera.fieldOfView / 12, 0}), Vec3::One} * toEye);
     addWarnings(sight.marks, warnings);
+    dimLightsOver(warnings, sight);
     // A weak device does without them.
     if (const auto projector = camera.object().getAbove<Projector>(); projector && !projector->enabled())
         sight.shadows.clear();
@@ -242,8 +263,8 @@ void WorldPicture::resize(int width, int height)
     isBlank = true;
 }
 
-// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all is
-// at rest, more can be seen of it, and there is time for more.
+// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all
+// is at rest, more can be seen of it, and there is time for more.
 static float sharpness(float screenRows)
 {
     const Camera *camera = Camera::main();
