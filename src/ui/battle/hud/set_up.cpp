@@ -134,8 +134,11 @@ void FightingPanelManager::SetSceneInfo()
 void FightingPanelManager::beginStage()
 {
     canAutoAttack = true;
-    if (FightRole.size() > 1 && !MPlayerPrefs::HasKey(heroesSwapped))
+    if (FightRole.size() > 1 && !MPlayerPrefs::HasKey(heroesSwapped)) {
+        constexpr float toRead = 12;
         OpenSwapTip();
+        DelayAction(toRead, [this] { SwapTip->setActive(false); });
+    }
     if (!std::exchange(IsNormalModel, false))
         return;
     offersTrial = true;
