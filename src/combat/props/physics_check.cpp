@@ -29,11 +29,18 @@ static bool isMoving(const Crowding &one)
     return one.push != Vec3{} || one.actor->moveControl->velocity() != Vec3{};
 }
 
+// In a team fight the mates stand around their foe, not in a heap.
+static float roomBetween(const Crowding &a, const Crowding &b)
+{
+    const bool areMates = combat::isLevel(LevelType::MultiPvP) && a.actor->isHero() == b.actor->isHero();
+    return a.radius + b.radius + (areMates ? 5 : 1);
+}
+
 // Who moves pushes the other aside; who stands, or cannot push, steps back.
 static void keepApart(Crowding &a, Crowding &b)
 {
     Vec3 toB = combat::flat(b.position - a.position);
-    const float room = a.radius + b.radius + 1;
+    const float room = roomBetween(a, b);
     if (toB.squared() >= room * room)
         return;
     toB = normalized(toB);
@@ -57,6 +64,10 @@ void PhysicsCheck::frame()
     for (BoxArea &cell : boxareas)
         cell.clear();
     boxareas[4].push_back({hero, hero->position(), {}, hero->moveControl->radius});
+    if (combat::isLevel(LevelType::MultiPvP))
+        for (const Ref<Player> &mate : PlayerManager::Instance->roleList)
+            if (mate && mate != hero && !mate->isDead && mate->isShown() && mate->moveControl)
+                boxareas[4].push_back({mate.get(), mate->position(), {}, mate->moveControl->radius});
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys) {
         const Vec3 offset = enemy->position() - hero->position();
         if (enemy->moveControl && std::abs(offset.x) < 90 && std::abs(offset.z) < 90)
