@@ -111,7 +111,7 @@ void takeOwnRows(RoleInfo &info, const HeroData &boss)
 // its combo reaches far, and a skill does not wait until he stands in its middle.
 void reachForRunners(RoleInfo &boss)
 {
-    constexpr int begins = 14, lands = 19;
+    constexpr int begins = 12, lands = 17;
     if (Attack &blow = boss.attack(0); !blow.isAncher) {
         blow.attackRadius = std::max(blow.attackRadius, begins);
         blow.damageR = std::max<float>(blow.damageR, lands);
