@@ -69,9 +69,9 @@ static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight
     marks.insert(marks.end(), warnings.begin(), warnings.end());
 }
 
-static bool lies(Vec3 point, const Sight::Mark &mark)
+static bool liesOn(Vec3 point, const Sight::Mark &mark)
 {
-    constexpr float low = 4;
+    constexpr float low = 1.5f; // what flies above it stays bright
     const Vec3 way = point - mark.center, level{way.x, 0, way.z};
     return way.y < low && level.length() < mark.radius &&
            (mark.angle >= 180 || angleBetween(mark.ahead, level) < mark.angle);
@@ -85,7 +85,7 @@ static void dimLightsOver(const std::vector<Sight::Mark> &warnings, Sight &sight
     if (!warnings.empty())
         for (Sight::Streak &light : sight.streaks)
             if (const Vec3 place = sight.eye((light.a + light.b) / 2);
-                std::ranges::any_of(warnings, [&](const auto &warning) { return lies(place, warning); }))
+                std::ranges::any_of(warnings, [&](const auto &warning) { return liesOn(place, warning); }))
                 dim(light.colorA), dim(light.colorB);
 }
 
@@ -263,8 +263,8 @@ void WorldPicture::resize(int width, int height)
     isBlank = true;
 }
 
-// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all
-// is at rest, more can be seen of it, and there is time for more.
+// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all is
+// at rest, more can be seen of it, and there is time for more.
 static float sharpness(float screenRows)
 {
     const Camera *camera = Camera::main();
