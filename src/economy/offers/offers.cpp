@@ -12,7 +12,6 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/pay.h"
 #include "sdk/pay/pay_config.h"
 #include <algorithm>
@@ -135,7 +134,6 @@ OfferReceipt Offers::deliver(const Offer &offer)
         goods.Quality = std::max(goods.Quality, 1);
         if (isHero(goods.Type)) {
             receipt.newHeroes.push_back(goods.Type);
-            Newcomers::join(goods.Type);
             goods.Num = 1;
         }
     }

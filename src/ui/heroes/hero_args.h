@@ -13,7 +13,6 @@ struct HerosPanelArgs {
 
 struct HerosAdvanceArgs {
     static inline std::shared_ptr<HeroData> role;
-    static inline bool IsPlayerTeah = false; // the lesson of advancing goes on there
 };
 
 struct CompleteAdvanceArgs {

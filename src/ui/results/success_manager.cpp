@@ -71,7 +71,7 @@ void SuccessManager::_OnEnable()
 void SuccessManager::beginShow()
 {
     shownFight = PlayerManager::Instance;
-    victory = LatestFight::victory;
+    victory = std::exchange(LatestFight::victory, {});
     AudioManager::Instance().StopBGM();
     if (victory.isNewest) // the show waits for its end
         DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, nullptr, victory.FightMapData->MapID);
