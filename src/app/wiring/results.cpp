@@ -7,7 +7,9 @@
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/results/outcome.h"
+#include "framework/core/state.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/stages/fight_state.h"
 #include "ui/heroes/improve_power_manager.h"
 
 static FightReport reportOfTeam()

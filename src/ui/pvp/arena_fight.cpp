@@ -1,5 +1,4 @@
 #include "ui/pvp/arena_fight.h"
-#include "combat/core/actors/player.h"
 #include "combat/core/actors/role_info.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -11,7 +10,6 @@
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/heroes/roster.h"
-#include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"

@@ -2,6 +2,7 @@
 
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/effect_audio_manager.h"
+#include "combat/core/rules/fight.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
 #include "combat/records/const_data.h"
