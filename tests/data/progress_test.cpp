@@ -73,6 +73,7 @@ TEST_F(Progress, readsOtherFormsOfTheProfile)
 {
     EXPECT_EQ(PlayerData::Parse("N+i+5+2+1+3+0+0+0")->Level, 3);
     EXPECT_EQ(PlayerData::Parse("N+i+5+2+1+3+0+0+0+x")->totalPower, 0);
+    EXPECT_EQ(PlayerData::Parse("N+i+5+2+1+-3+0+0+0")->Level, 1);
     EXPECT_FALSE(PlayerData::Parse("N+i+5+2+1+x+0+0+0+0"));
 
     keep("1", "N+i+x+9+2+14+3+600");

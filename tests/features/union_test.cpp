@@ -112,6 +112,13 @@ TEST_F(Union, aFoundingWithoutItsAnswerIsPaidWhenTheUnionShows)
     late(truth);
     UnionFounding::recognize(founded);
     EXPECT_EQ(diamonds(), before - 2000);
+
+    UnionInof second = founded;
+    ++second.id;
+    UnionFounding::found("Flames", "hz_01", [](bool) {});
+    for (const UnionInof &led : {second, founded}) // he leads the first again
+        UnionFounding::recognize(led);
+    EXPECT_EQ(diamonds(), before - 4000);
 }
 
 TEST_F(Union, aRefusedFounderPaysNothingForTheUnionOfOthers)

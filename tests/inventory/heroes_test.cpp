@@ -467,6 +467,19 @@ TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
     });
 }
 
+TEST_F(Heroes, thePassiveSkillThatManySharedGivesWayToTheHerosOwn)
+{
+    start([](RoleDataManager &) {
+        constexpr int shared = 110, own = 151;
+        RoleSaveData record;
+        record.ID = record.useSkinId = pim;
+        record.Skills.assign(10, {shared, 4});
+        const auto hero = RoleDataManager::CreatRoleFromRoleSave(record);
+        EXPECT_EQ(hero->ownSkills[SkillSlot::passive]->ID, own);
+        EXPECT_EQ(hero->ownSkills[SkillSlot::passive]->Level, 4);
+    });
+}
+
 TEST_F(Heroes, opponentsBringWhatFits)
 {
     start([](RoleDataManager &) {

@@ -213,7 +213,7 @@ TEST_F(Ledger, singleThingsAreHeldEachForItself)
     });
 }
 
-TEST_F(Ledger, capsulesAreRememberedOnTheDevice)
+TEST_F(Ledger, capsulesAreRememberedInTheSave)
 {
     constexpr int kindling = 70, beacon = 73;
     start([](ItemsManager &ledger) {
@@ -221,7 +221,7 @@ TEST_F(Ledger, capsulesAreRememberedOnTheDevice)
             ledger.AddItems(item, 2);
         ledger.AddItems(beacon, -2);
         ledger.AddItems(beacon, 1); // not a new one
-        EXPECT_EQ(preferences().getString("cps"), "73_70");
+        EXPECT_EQ(MPlayerPrefs::GetString("cps"), "73_70");
     });
     start([](ItemsManager &) {
         EXPECT_EQ(ItemDataManager::Instance().GetHadCapsuleList(), (std::vector{beacon, kindling}));

@@ -264,7 +264,7 @@ struct UnsentDuel {
     // A season that is over counts no more fights.
     bool isCountedIn(const MyInfo &standing) const
     {
-        return season != ArenaWeek::season().shortText() ||
+        return DateTime::parse(season).value_or(DateTime()) < ArenaWeek::season() ||
                (fightsBefore >= 0 && standing.total > fightsBefore);
     }
 
