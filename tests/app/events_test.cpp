@@ -3,10 +3,11 @@
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "economy/purchases/charge_goods.h"
+#include "economy/purchases/lost_orders.h"
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
 #include "engine/web/http.h"
+#include "features/daily/medal/medal_data_manager.h"
 #include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_draws.h"
@@ -17,6 +18,7 @@
 #include "features/events/timed_gifts.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/heroes/growth.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
@@ -300,4 +302,43 @@ TEST_F(Events, LostOrdersBringTheirGoods)
         ChargeGoods::give(charge, tally);
     EXPECT_EQ(events::held(2036), 10);
     EXPECT_EQ(events::held(2063), 630);
+}
+
+// Each is paid for when nobody can use it: no festival runs, the season has it already, and no hero has room.
+TEST_F(Events, WhatIsPaidForLateComesOnceAndToTheNextWhoCanUseIt)
+{
+    using Medals = MedalDataManager;
+    RoleDataManager::Instance().RoleActivation(5001, 20, 1);
+    const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5001);
+    Medals::SetType(1);
+    Medals::NormalAdvance();
+
+    const auto beginFestival = [year = 2001]() mutable {
+        const std::string march = std::to_string(++year) + "-3-";
+        ServerParamManager::RegisterServerParam("WinterFestival",
+                                                march + "1 00:00:00/" + march + "15 00:00:00");
+        TimeDataManager::setNowTime({year, 3, 10});
+        events::Festivals::GetActivityTime();
+    };
+    const struct {
+        const char *report;
+        std::function<void()> next;
+        std::function<bool()> isThere;
+    } orders[] = {
+        {R"({"isles.68":1})", [&] { HeroGrowth::QualityUp(*hero); },
+         [&] { return hero->Level == hero->MaxLevel(); }},
+        {R"({"isles.52":1})", Medals::ClearMedalData, [] { return Medals::season().normalAdvance; }},
+        {R"({"isles.61":1})", beginFestival, SevenDayLoginManager::IsBuyHighLogin},
+    };
+    for (const auto &[report, next, isThere] : orders) {
+        SCOPED_TRACE(report);
+        LostOrders::GetOrders(report);
+        next();
+        EXPECT_FALSE(isThere());
+        LostOrders::givePostponed();
+        EXPECT_TRUE(isThere());
+        next();
+        LostOrders::givePostponed();
+        EXPECT_FALSE(isThere());
+    }
 }

@@ -16,10 +16,10 @@ struct Order {
     std::string id{}; // the moment in which it was begun
     State state = Asked;
     int charge = 0;
-    DateTime asked{};       // on this day
+    DateTime asked{};       // on this day, which also tells the festival and the season
     std::string account{};  // whose game it was, or a guest's
     std::string promised{}; // "type_id_count,..." of the servers; without it come the charge's own goods
-    std::string purpose{};  // for whom and how many, or which festival or season, as its seller writes it
+    std::string purpose{};  // what else its goods depend on, as its seller writes it: for whom and how many
 
     static std::optional<Order> Parse(const std::string &text);
     std::string ToString() const;
