@@ -488,6 +488,25 @@ TEST_F(World, ABeaconShinesThroughWhatHidesItButNotThroughItself)
     }
 }
 
+TEST_F(World, AWarningIsSeenBelowTheLightsOnItsGround)
+{
+    make<Camera>("camera", {0, 20, 0}).object().setRotation(Quat::euler({90, 0, 0}));
+    Solid &ground = make<Solid>("ground", {0, -0.5f, 0});
+    ground.size = {40, 1, 40}, ground.object().layer = Layer::Scene;
+    GroundMark &warning = make<GroundMark>("warning", {});
+    warning.radius = 6, warning.sortingOrder = 1, warning.material.color = Color::hex(0xFF2010);
+    WorldPicture world(64, 64);
+    const auto blueInTheMiddle = [&](float height) {
+        Glow &light = make<Glow>("light", {0, height, 0});
+        light.radius = 2, light.material.color = Color::hex(0x2040FF);
+        world.draw();
+        light.object().destroyNow();
+        return world.picture().row(32)[32] & 0xFF;
+    };
+    EXPECT_GT(blueInTheMiddle(3), 150) << "a shot above it stays bright";
+    EXPECT_LT(blueInTheMiddle(0.2f), 130);
+}
+
 TEST_F(World, IsNotDrawnBehindAFullWindow)
 {
     make<Camera>("camera", {0, 0, -5});
