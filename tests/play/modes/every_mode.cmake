@@ -52,7 +52,7 @@ mode(prison # its tries are stamina
      WAY "visit Prison"
      TRIES ConsumeAndSettingPanel COUNTS 500/ 492/ 484/ 476/
      START "press WPrisonPanel/Cell0/Hunt" "press WPrisonReadyPanel/Start"
-     AT_LAST "saved ttp 1")
+     AT_LAST "saved 31 contains ttp=1")
 
 set(legends "press MainPanel/Legends")
 set(enter_legend "press LegendMissionSelect/enterMissionButton")
