@@ -111,15 +111,11 @@ TEST(LineUp, AndTheTutorialsOutliveARestart)
     inNewRun([] {
         readGameTables();
         LineUp::ReadToPlayList({5008, -1, -1});
-        LineUp::CalculateTotalPower();
-        std::vector<int> gains;
-        LineUp::powerRose.listen(
-            [&](const LineUp::PowerRise &rise) { gains.push_back(rise.endPower - rise.beginPower); });
         const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5003);
-        LineUp::ChangeToPlayList(2, hero, true);
-        LineUp::ChangeToPlayList(3, hero, true);
-        LineUp::ChangeToPlayList(0, nullptr, true);
-        EXPECT_THAT(gains, ElementsAre(hero->CurrentPower()));
+        LineUp::ChangeToPlayList(2, hero);
+        LineUp::ChangeToPlayList(3, hero); // there is no such place
+        LineUp::ChangeToPlayList(0, nullptr);
+        EXPECT_EQ(LineUp::GetTotalPower(), hero->CurrentPower());
 
         preferences().setString("7", "FirstCG_2,torn");
         preferences().setInt("Teach18", 1); // as older versions kept it

@@ -354,10 +354,6 @@ TEST_F(Heroes, aChangeOfSkinKeepsAllThatTheHeroHas)
         EXPECT_EQ(dressed->Level, 9);
         roles.ChangeSkin(*roles.FindRoleInRolelist(oona), 0); // not the player's
         EXPECT_FALSE(roles.IsOwnRole(oona));
-
-        const int power = dressed->CurrentPower();
-        roles.ChangeSkin(*dressed, 0);
-        EXPECT_EQ(plain->lastPower(), power); // not what it was before
     });
 }
 

@@ -9,6 +9,7 @@
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/stages/fight_state.h"
 #include "ui/heroes/improve_power_manager.h"
 
@@ -55,5 +56,6 @@ static void settleFight(bool isWon)
 
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
     HubPort::decided.listen(settleFight);
+    PowerNews::waits.listen(ImprovePowerManager::tellWhenFree);
     LineUp::powerRose.listen(ImprovePowerManager::OnShow);
 });

@@ -143,9 +143,7 @@ bool RuneDataManager::SureUpgrade(HeroData *hero)
     RuneLevelUp(*upgradeRune);
     bag.sort();
     SaveDatas::Instance().SaveRuneList();
-    if (!isAmong(upgradeRune, runeList)) {
+    if (!isAmong(upgradeRune, runeList))
         SaveDatas::Instance().SaveRole(*hero);
-        InventoryEvents::powerChanged(hero);
-    }
     return true;
 }

@@ -192,7 +192,6 @@ void HeroGrowth::QualityUp(HeroData &hero)
     MDebug::LogError("-hp-", hero.HP);
     giveSkinOfStars(hero);
     HeroRoster::Instance().saveGrowth(hero);
-    InventoryEvents::powerChanged(&hero);
     InventoryEvents::heroGotStar(hero.RoleID);
     if (const Hero form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr)
         MDebug::Log(toText(form->Quality) + ':' + toText(hero.Quality));

@@ -7,11 +7,8 @@
 #include "inventory/heroes/roster.h"
 
 std::vector<std::shared_ptr<HeroData>> LineUp::ToPlayRole(3);
-Event<const LineUp::PowerRise &> LineUp::powerRose;
-Event<> LineUp::powerShown;
 
-static constexpr const char *lineUpKey = "playList", *oldLineUpKey = "TeamPanelToPlayList",
-                            *SAVE_LAST_TOTAL_POWER = "lastP";
+static constexpr const char *lineUpKey = "playList", *oldLineUpKey = "TeamPanelToPlayList";
 static constexpr int lineUpPlaces = 3, nobody = -1;
 
 static std::vector<int> savedLineUp()
@@ -68,27 +65,4 @@ int LineUp::powerOf(const std::vector<std::shared_ptr<HeroData>> &team)
         if (hero && hero->RoleID > 0)
             total += hero->CurrentPower();
     return total;
-}
-
-int LineUp::CalculateTotalPower()
-{
-    const int total = GetTotalPower();
-    MPlayerPrefs::SetInt(SAVE_LAST_TOTAL_POWER, total);
-    return total;
-}
-
-static LineUp::PowerRise changeOfPower(const HeroData *grown)
-{
-    const auto hero = grown ? HeroRoster::Instance().FindRoleInRolelist(*grown) : nullptr;
-    if (hero && !std::ranges::count(LineUp::ToPlayRole, hero))
-        return {false, hero->lastPower(), hero->CurrentPower()};
-    const int lastTotalPower = MPlayerPrefs::GetInt(SAVE_LAST_TOTAL_POWER);
-    return {true, lastTotalPower, LineUp::CalculateTotalPower()};
-}
-
-void LineUp::ShowPower(const HeroData *hero)
-{
-    if (const PowerRise change = changeOfPower(hero); change.beginPower < change.endPower)
-        powerRose(change);
-    powerShown();
 }

@@ -154,12 +154,7 @@ int HeroData::CurrentPower()
 
 void HeroData::SetLastPower()
 {
-    const int id = baseIdOf(*this);
-    if (currentPower == 0) {
-        const auto last = HubState::lastPowerDic.find(id);
-        currentPower = last == HubState::lastPowerDic.end() ? CalculatePower() : last->second;
-    }
-    HubState::lastPowerDic[id] = currentPower;
+    HubState::lastPowerDic[baseIdOf(*this)] = CurrentPower();
 }
 
 int HeroData::lastPower() const

@@ -111,6 +111,7 @@ void HeroRoster::win(HeroData &hero, int level, int stars, bool send)
     MDebug::LogError("add:", SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID));
     SetHeroNew(hero, true);
     saveGrowth(hero, send);
+    hero.SetLastPower(); // he came with it: that is no rise
     InventoryEvents::heroGrew(hero.Quality, hero.Level);
 }
 

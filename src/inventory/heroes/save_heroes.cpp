@@ -14,6 +14,7 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
+#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -105,7 +106,7 @@ void SaveDatas::SaveRole(HeroData &hero, bool setPower, bool)
     saveGems(*own);
     addToOwned(record.ID);
     if (setPower)
-        own->SetLastPower();
+        InventoryEvents::powerChanged(own);
 }
 
 void SaveDatas::SaveRole(int roleId, bool)
@@ -125,7 +126,7 @@ std::string SaveDatas::GetRoleSaveJson(HeroData &hero, bool setPower)
     const RoleSaveData record = recordOf(hero);
     addToOwned(record.ID);
     if (setPower)
-        hero.SetLastPower();
+        InventoryEvents::powerChanged(&hero);
     return record.ToString();
 }
 

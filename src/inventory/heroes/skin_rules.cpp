@@ -120,7 +120,6 @@ std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)
     if (!before)
         return nullptr;
     HeroSkins::ChangeSkin(*before, FindSkinPos(before.get(), skin.RoleID));
-    before->SetLastPower();
     const auto now = roster.FindRoleInRolelist(skin);
     if (const int place = MyExtendScript::IndexOf(LineUp::ToPlayRole, before); place >= 0)
         LineUp::ChangeToPlayList(place, now);

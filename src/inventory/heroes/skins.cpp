@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
-#include "framework/core/state.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/roster.h"
@@ -122,15 +121,11 @@ void HeroSkins::UpgradeSkin(int id, int level)
     skin->SkinLevel = level == -1 ? skin->SkinLevel + 1 : level;
     SaveDatas::Instance().SaveSkinLeveList();
 
-    const HeroRoster &roster = HeroRoster::Instance();
-    const Hero hero = roster.FindRoleInRolelist(id);
+    const Hero hero = HeroRoster::Instance().FindRoleInRolelist(id);
     if (!hero || hero->RoleID != id)
         return;
     HeroGrowth::showGrowth(*hero);
-    hero->SetLastPower();
-    const bool isInLineUp = std::ranges::any_of(
-        HubState::ToPlayRoleID, [&](int each) { return roster.FindRoleInRolelist(each) == hero; });
-    InventoryEvents::powerChanged(isInLineUp ? nullptr : hero.get());
+    InventoryEvents::powerChanged(hero.get());
 }
 
 void HeroSkins::SkinQualityUp(HeroData &hero, int index)
@@ -206,7 +201,6 @@ void HeroSkins::ChangeSkin(const HeroData &shown, int index)
     changeAttribute(*skin, *hero, index);
     skin->cards = hero->cards;
     skin->skinEquipmentDic = hero->skinEquipmentDic;
-    skin->currentPower = hero->currentPower; // not that of the day when the skin was taken off
     *place = skin;
     roster.save(*skin);
 }

@@ -4,7 +4,6 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
@@ -94,10 +93,8 @@ void HeroBreakManager::BtnOfBreak()
     effect_onGoodsDisappear->setActive(true);
     effect_onUpgrade->setActive(result->isThrough);
     AudioManager::Instance().PlayButton(result->isThrough ? "win" : "growth");
-    if (result->isThrough) {
+    if (result->isThrough)
         cheer(*modelParent);
-        LineUp::ShowPower(role.get());
-    }
 }
 
 void HeroBreakManager::BtnOfAddTest()

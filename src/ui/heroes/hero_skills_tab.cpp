@@ -1,5 +1,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/layout.h"
+#include "framework/widgets/entrance.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
@@ -26,12 +27,15 @@ public:
         SkillIcon->setLocked(!isOpen);
         const float size = isOpen ? 72 : 56; // what is still to come is a line
         SkillIcon->object().getOrAdd<LayoutElement>().preferred = {size, size};
+        const std::string level = text("kqe_1") + toText(skill.Level);
+        if (SkillName->text() == skill.LName() && Level->text() != level) // it was raised
+            AnimatedEntrance::play(Level->object(), 2.2f);
         SkillName->set(skill.LName());
         SkillType->set(HubDisplays::ShowSkillType(skill.SkillType));
         skillDes->set(SkillDataManager::getSkillDescribe(skill));
         skillDes->setVisible(isChosen);
         Level->setVisible(isOpen);
-        Level->set(text("kqe_1") + toText(skill.Level));
+        Level->set(level);
         AttackType->setVisible(isOpen && badge);
         AttackType->setSprite(badge);
         SkillTipInfo->setVisible(!isOpen);
@@ -76,6 +80,7 @@ public:
 
     void BtnAddSkillLv(int slot)
     {
+        ChooseSkill(slot); // afterwards it tells what it does now
         LevelUpSkillArgs::CurLevelSkillIndex = slot;
         LevelUpSkillArgs::LevelUpSkillRole = HerosPanelArgs::role;
         window().ShowPanel(PanelName::LevelUpSkill_Window);

@@ -50,9 +50,10 @@ void HerosPanelManager::_OnEnable()
     BtnOfSelectPanel(Info);
     UpdatePower();
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
-    for (Event<> *news : {&changed, &LevelUpSkillArgs::raised, &StrengthenSkinPage::closed,
-                          &ItemsManager::onAddItems, &TimeDataManager::newDay}) // which brings new videos
+    for (Event<> *news : {&changed, &StrengthenSkinPage::closed, &ItemsManager::onAddItems,
+                          &TimeDataManager::newDay}) // which brings new videos
         whileShown(*news, [this] { UpdateHerosPanelInfo(); });
+    whileShown(LevelUpSkillArgs::raised, [this] { celebrate(); });
     MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = [] { changed(); };
     whileShown(LineUp::powerShown, [this] { UpdatePower(); });
 }
@@ -132,7 +133,6 @@ void HerosPanelManager::celebrate()
     UpdateHerosPanelInfo();
     cheer(*Model);
     AudioManager::Instance().PlayButton("growth");
-    LineUp::ShowPower(role.get());
 }
 
 // --- Tabs and heroes

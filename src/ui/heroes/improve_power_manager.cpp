@@ -1,7 +1,10 @@
 #include "ui/heroes/improve_power_manager.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
+#include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
+#include "inventory/heroes/power_news.h"
+#include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -18,11 +21,25 @@ static Ref<Object> numberBelow(const UIManagerBase &windows, const char *name)
     return nullptr;
 }
 
+// After a fight the result has the floor, a loading page would hide the notice, and a new hero has the stage
+// to himself.
+static bool hasOtherNews(const UIManagerBase &windows)
+{
+    const PanelName page = windows.GetCurrentOpenPanel();
+    return HubState::isInGame || UIGameManager::Instance().LoadingPanel->isActive() ||
+           page == PanelName::Cover || page == PanelName::GetHero;
+}
+
+void ImprovePowerManager::tellWhenFree()
+{
+    const Ref<UIManagerBase> windows = UIManagerBase::Instances;
+    if (windows && !hasOtherNews(*windows))
+        PowerNews::tell();
+}
+
 void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
 {
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
-    if (!windows)
-        return;
     rise = what;
     windows->HidePanel(PanelName::ImprovePower_Window); // a further rise begins anew
     toldBelow = numberBelow(*windows, rise.intoBattle ? "totalPower" : "rolePower");

@@ -3,13 +3,14 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// Counts up the power that the line-up or a hero has gained, and goes away by itself. LineUp decides when.
+// Counts up the power that the line-up or a hero has gained, and goes away by itself.
 class ImprovePowerManager final : public BasePanel<ImprovePowerManager> {
 public:
     Ref<Text> title, TotalPower, addPower;
     Ref<Object> Place, mainInfo, effect_Open, effect_Close;
     FIELDS(title, TotalPower, addPower, Place, mainInfo, effect_Open, effect_Close)
 
+    static void tellWhenFree(); // in each frame while there may be something to tell
     static void OnShow(const LineUp::PowerRise &rise);
 
     void _OnEnable() override;

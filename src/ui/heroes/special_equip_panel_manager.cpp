@@ -168,7 +168,6 @@ void SpecialEquipPanelManager::BtnOfEquipSE()
     zecters().PutOn(*role, selected);
     enter(Mode::Look);
     AnimatedEntrance::play(SEquipment->object(), 1.5f);
-    LineUp::ShowPower(role.get());
 }
 
 void SpecialEquipPanelManager::BtnOfTakeOffSE()
@@ -177,7 +176,6 @@ void SpecialEquipPanelManager::BtnOfTakeOffSE()
         return toast("kqe_212");
     zecters().TakeOff(*role);
     enter(Mode::Look);
-    LineUp::ShowPower(role.get());
 }
 
 // --- Feeding
@@ -234,7 +232,6 @@ void SpecialEquipPanelManager::BtnOfSureImprove()
 
     InventoryEvents::levelled(InventoryEvents::Gear::Zecter, CurrentZecter->Quality, 1);
     EventCenter::Broadcast("BodyChange");
-    LineUp::ShowPower(role.get());
 }
 
 // --- Selling

@@ -121,7 +121,6 @@ void AdsUseChipManager::BtnPlayVideo()
     const auto grant = [hero = levelRole] {
         ExperienceVideo::grant(*hero);
         HerosPanelArgs::changed();
-        LineUp::powerShown();
     };
     const auto show = [this, level = levelRole->Level, exp = levelRole->RoleExp,
                        part = partOfLevel(*levelRole)] { start(DynamicShowRole(level, exp, part)); };

@@ -125,7 +125,6 @@ void CardLevelUpmanager::ClickLevelUpBtn()
     ShowPanel(PanelName::LevelUpResult_Window);
     EventCenter::Broadcast("Card");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
-    LineUp::ShowPower();
 }
 
 // --- The result

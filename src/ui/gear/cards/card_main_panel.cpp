@@ -4,7 +4,6 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/line_up.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -96,7 +95,6 @@ void CardMainPanel::wear(const CardCraft::Card &card, int slot)
     if (!CardCraft::isSpare(card))
         return;
     CardDataManager::Instance().InlayCard(card, slot);
-    LineUp::ShowPower();
     RefreshEquipCard();
     AnimatedEntrance::play(cardObject->cell<Object>(slot), 1.4f);
 }

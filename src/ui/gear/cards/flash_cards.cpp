@@ -5,7 +5,6 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/line_up.h"
 #include "ui/gear/attribute_item.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -70,7 +69,6 @@ void CardBreak::BtnOfBreakCard()
     CardBreakOverArgs::OnShow(card, before);
     HidePanelSelf();
     ShowPanel(PanelName::CardBreakOverPanel_Window);
-    LineUp::ShowPower();
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
     EventCenter::Broadcast("Card");
 }
@@ -132,6 +130,5 @@ void CardRemould_Window::BtnOfChange()
     DelayAction(0.5f, [this] {
         isDrawing = false;
         RefreshUI();
-        LineUp::ShowPower();
     });
 }

@@ -5,7 +5,6 @@
 #include "framework/core/state.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/inventory_events.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/services.h"
@@ -88,7 +87,6 @@ void ScienceTechnologyManager::ClickSlot(int slot)
     }
     ChangeCardPanel(Backpack);
     EquipmentORReplaceCard();
-    LineUp::ShowPower();
 }
 
 void ScienceTechnologyManager::EquipmentORReplaceCard()

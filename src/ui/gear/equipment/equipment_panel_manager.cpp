@@ -174,7 +174,6 @@ void EquipmentPanelManager::selectFirstSpare()
 {
     BtnOfSelectInBackpack(0);
     Grid->reveal(0);
-    LineUp::ShowPower(role.get());
 }
 
 // --- Wearing
@@ -185,7 +184,6 @@ void EquipmentPanelManager::BtnOfEquipEquipment()
         return toast("kqe_175");
     EquipmentDataManager::Instance().PutOnEquipment(*role, beUpgreadeEquip, SelectedInEquipBox);
     refresh();
-    LineUp::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::BtnOfTakeOff()

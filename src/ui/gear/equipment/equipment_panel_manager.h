@@ -47,7 +47,7 @@ public:
 
     Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute;
     Ref<ItemCell> CurrentEquip;
-    Ref<Text> CurrentEquipName, EquipmentsInfo, MaxTip;
+    Ref<Text> noPieceNote, CurrentEquipName, EquipmentsInfo, MaxTip;
     Ref<FactLine> pieceLevel, successRate;
     Ref<StatList> attributes;
     Ref<CellList> Material;
@@ -75,10 +75,10 @@ public:
     void BtnOfCompound();
 
     FIELDS(tabs, heroBox, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
-           BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, CanAddLevel, BtnBreak,
-           BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
-           attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption, GridOfCom,
-           Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound, picked)
+           BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel,
+           BtnBreak, BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel,
+           successRate, attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption,
+           GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

@@ -9,7 +9,6 @@
 #include "inventory/gear/forge.h"
 #include "inventory/gear/materials.h"
 #include "inventory/grants/gains.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/stats.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/services.h"
@@ -231,5 +230,4 @@ void EquipmentRemouldManager::BtnOfChange()
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);
     DelayAction(0.2f, [this] { RefreshUI(); });
-    LineUp::ShowPower(EquipmentPage::role.get());
 }

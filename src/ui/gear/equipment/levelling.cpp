@@ -6,7 +6,6 @@
 #include "framework/core/state.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/stats.h"
 #include "inventory/support_offer.h"
 #include "ui/gear/equipment/equipment_args.h"
@@ -17,6 +16,7 @@ void EquipmentPanelManager::UpdateLevelBox()
 {
     const Piece piece = beUpgreadeEquip;
     noPiece->setActive(!piece);
+    noPieceNote->set(text(EquipInBackpack().empty() ? "forge_bare" : "forge_choose"));
     details->setActive(piece != nullptr);
     if (!piece)
         return;
@@ -78,8 +78,6 @@ void EquipmentPanelManager::showResult(bool isSuccess)
 {
     EquipUpgradeArgs::OnShow(beUpgreadeEquip, isSuccess);
     ShowPanel(PanelName::EquipUpgradeResult_Window);
-    if (isSuccess)
-        LineUp::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::BtnOfCoinLevelUp()
@@ -98,7 +96,6 @@ void EquipmentPanelManager::BtnOfDiamondLevelUp()
         return;
     levelled();
     AnimatedEntrance::play(CurrentEquip->object(), 1.8f);
-    LineUp::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::BtnOfTestMaxLevel()
@@ -120,12 +117,8 @@ void EquipmentPanelManager::BtnOfBreak()
         return toast("kqe_179");
     BtnOfCancelSell();
     EquipBreakArgs::OnShow(beUpgreadeEquip, [self = Ref(*this), isWorn = beUpgreadeEquip == wornPiece()] {
-        if (!self)
-            return;
-        if (!isWorn)
-            return self->selectFirstSpare(); // the best lie first
-        self->refresh();
-        LineUp::ShowPower(role.get());
+        if (self)
+            isWorn ? self->refresh() : self->selectFirstSpare(); // the best lie first
     });
     ShowPanel(PanelName::EquipmentBreak_Window);
 }

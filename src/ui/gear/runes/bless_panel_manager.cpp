@@ -256,15 +256,12 @@ void BlessPanelManager::ChooseEquipRune(int hole)
 {
     if (hole >= HeroGrowth::getOpenRuneHole(*role))
         return toast("rune_closed");
-    const bool isPlacing = std::exchange(equipKey, false) && inBackpack();
-    if (isPlacing)
+    if (std::exchange(equipKey, false) && inBackpack())
         runeBag().InlayRune(*role, RuneChoosen, hole);
     else if (!role->rune[size_t(hole)])
         return toast("kqe_129");
     RuneChoosen = role->rune[size_t(hole)];
     refresh();
-    if (isPlacing)
-        LineUp::ShowPower(role.get());
 }
 
 void BlessPanelManager::TakeOffButton()
@@ -274,7 +271,6 @@ void BlessPanelManager::TakeOffButton()
         return toast("kqe_131");
     runeBag().TakeOffRune(*role, int(hole - role->rune.begin()));
     RefreshBackpack();
-    LineUp::ShowPower(role.get());
 }
 
 // --- The bag

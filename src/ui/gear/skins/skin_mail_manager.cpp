@@ -6,7 +6,6 @@
 #include "inventory/gear/materials.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -224,5 +223,4 @@ void SkinMailManager::ClickEqupmentSkin()
     const auto hero = HerosPanelArgs::role = SkinRules::wearSkin(*ShowSkinRole);
     showSkin(*hero, CurSkin);
     cheer(*RoleModel);
-    LineUp::ShowPower(hero.get());
 }

@@ -3,8 +3,6 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/skin_craft.h"
-#include "inventory/heroes/line_up.h"
-#include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
@@ -156,6 +154,4 @@ void StrengthenSkinManager::OnClose()
     isReallySell = false;
     HidePanelSelf();
     closed();
-    if (const auto hero = HeroRoster::Instance().FindRoleInRolelist(CurrentSkinID))
-        LineUp::ShowPower(hero.get());
 }
