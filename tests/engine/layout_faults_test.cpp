@@ -47,6 +47,10 @@ TEST(LayoutFaults, areThoseThatAPlayerWouldSee)
         {button("A", "620,0"), "W/A lies off the screen, or is cut by a mask"},
         {button("A", "0,0") + placed("Dot", "0,0", "10,10", "<Image/>"),
          "W/A is out of the keyboard's reach"},
+        {placed("A", "0,60", "100,50", "<Image sprite='button-main'/><Button/><GoldButton/>") +
+             placed("Other", "0,-60", "100,50",
+                    "<Ambience/><Image sprite='button-main'/><Button/><GoldButton/>"),
+         "W/A is gold, but enter presses another"},
         {button("Card", "0,0", "300,300") + button("Info", "90,110"), ""},
         {button("A", "0,0") + placed("Page", "0,0", "600,400", "<Image/>" + button("B", "20,0")), ""},
         {placed("List", "0,0", "200,100",

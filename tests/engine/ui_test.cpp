@@ -10,6 +10,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/recycling_list.h"
 #include "engine/ui/scroll_view.h"
@@ -326,6 +327,41 @@ TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
     for (int i = 0; i < 2; ++i)
         EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
     EXPECT_EQ(heard, "abcab");
+}
+
+TEST_F(Ui, EnterPaysOnlyForWhatTheArrowsChose)
+{
+    int paid = 0;
+    auto &buy = make<Button>("buy", {0, 0, 100, 40});
+    buy.object().add<DearButton>();
+    buy.clicked.listen([&] { ++paid; });
+    EventSystem::select(&buy.object());
+    KeySteering::touched = &buy.object(); // the pointer has bought once
+    const auto press = [](Key key) { EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key}); };
+    press(Key::Enter);
+    press(Key::Enter);
+    EXPECT_EQ(paid, 0);
+    press(Key::Down);
+    press(Key::Enter);
+    EXPECT_EQ(paid, 1);
+}
+
+TEST_F(Ui, AfterAWindowTheArrowsGoOnWhereTheyWere)
+{
+    for (const auto &[name, y] : {std::pair("upper", 100), {"middle", 0}, {"lower", -100}})
+        make<Button>(name, {0, float(y), 100, 40});
+    const auto chosenAfter = [](std::initializer_list<Key> keys) {
+        for (const Key key : keys)
+            EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
+        return EventSystem::selected() ? EventSystem::selected()->name() : "";
+    };
+    EXPECT_EQ(chosenAfter({Key::Down, Key::Down}), "middle");
+    Object &window = make<Image>("Window", {-300, -300, 600, 600}).object();
+    Object &close = make<Button>("close", {-50, 200, 100, 40}).object();
+    EXPECT_EQ(chosenAfter({Key::Down}), "close");
+    window.destroyNow();
+    close.destroyNow();
+    EXPECT_EQ(chosenAfter({Key::Back, Key::Down}), "lower");
 }
 
 TEST_F(Ui, AKeyThatIsLetGoWhileNobodyListensIsForgotten)

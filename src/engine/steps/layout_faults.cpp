@@ -6,6 +6,8 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 
+using EventRoutes::shared;
+
 namespace {
 
 constexpr float SmallestText = 16;
@@ -19,13 +21,6 @@ Rect wholeScreen()
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-Rect shared(Rect a, Rect b)
-{
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(std::min(a.right(), b.right()) - x, 0.f),
-            std::max(std::min(a.top(), b.top()) - y, 0.f)};
-}
-
 bool holds(Rect outer, Rect inner)
 {
     const Rect both = shared(outer, inner);
@@ -35,15 +30,6 @@ bool holds(Rect outer, Rect inner)
 float surfaceOf(Rect rect)
 {
     return rect.w * rect.h;
-}
-
-// What masks leave of it.
-Rect unmasked(const Object &object, Rect area)
-{
-    for (const Object *above = &object; above; above = above->parent())
-        if (const auto mask = above->get<Mask>(); mask && mask->isShown())
-            area = shared(area, mask->rect().onCanvas());
-    return area;
 }
 
 // Scrolling may bring the rest into view, so only what lies across its way counts.
@@ -225,8 +211,7 @@ private:
             target.isShown() && (target.takes(Pointer::Click) || target.takes(Pointer::Down));
         if (!isControl || isFadedOut(object) || std::ranges::count(controls, &object, &Control::object))
             return;
-        const Rect area = target.rect().onCanvas();
-        controls.push_back({&object, area, unmasked(object, area)});
+        controls.push_back({&object, target.rect().onCanvas(), EventRoutes::seenPart(object)});
     }
 
     void judgeControls()
@@ -242,6 +227,9 @@ private:
             if ((!button || button->answers()) && !std::ranges::count(reachable, &object) &&
                 canBeTouched(*control))
                 faults.push_back(nameOf(object) + " is out of the keyboard's reach");
+            if (button && button->answers() && KeySteering::isGoldAndFree(object) &&
+                KeySteering::gold() != &object && canBeTouched(*control))
+                faults.push_back(nameOf(object) + " is gold, but enter presses another");
             for (auto other = control + 1; other != controls.end(); ++other)
                 if (areInEachOthersWay(*control, *other))
                     faults.push_back(nameOf(object) + " overlaps " + nameOf(*other->object));

@@ -1,6 +1,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/core/scene.h"
 #include "engine/draw/painter.h"
+#include "engine/ui/key_steering.h"
 #include <algorithm>
 COMPONENT(Canvas)
 COMPONENT(CanvasGroup)
@@ -163,6 +164,10 @@ void Canvas::paintAll(Painter &painter)
         paintInside(*sheet.object, painter);
         painter.restore();
     }
+    painter.save();
+    painter.place(screen / 2);
+    KeySteering::paintChosen(painter);
+    painter.restore();
 }
 
 bool Canvas::eachFromTop(const std::function<bool(Object &)> &found)

@@ -35,6 +35,22 @@ const Object *EventRoutes::cutter(const Object &object, Vec2 onCanvas)
     return nullptr;
 }
 
+Rect EventRoutes::shared(Rect a, Rect b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.right(), b.right()) - x, 0.f),
+            std::max(std::min(a.top(), b.top()) - y, 0.f)};
+}
+
+Rect EventRoutes::seenPart(const Object &object)
+{
+    Rect seen = object.get<RectTransform>()->onCanvas();
+    for (const Object *above = &object; above; above = above->parent())
+        if (const auto mask = above->get<Mask>(); mask && mask->isShown())
+            seen = shared(seen, mask->rect().onCanvas());
+    return seen;
+}
+
 Object *EventRoutes::objectAt(Vec2 onCanvas)
 {
     Object *found = nullptr;

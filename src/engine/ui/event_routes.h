@@ -12,5 +12,7 @@ Object *taker(Object *from, Pointer::Kind kind);
 void tell(const Ref<Object> &object, Pointer::Kind kind, const Pointer &pointer);
 // The innermost mask or scroll view that hides this place of the object, or none.
 const Object *cutter(const Object &object, Vec2 onCanvas);
+Rect seenPart(const Object &object); // what masks leave of it, on the canvas
+Rect shared(Rect a, Rect b);         // of no size when they share nothing
 
 }

@@ -87,6 +87,7 @@ void press(Finger &finger)
         pointer.pressed = taker(pointer.object.get(), Pointer::Click);
     finger.source = taker(pointer.pressed ? pointer.pressed.get() : pointer.object.get(), Pointer::Drag);
     EventSystem::select(taker(pointer.object.get(), Pointer::Select));
+    KeySteering::touched = EventSystem::selected();
     tell(pointer.pressed, Pointer::Down, pointer);
 }
 
@@ -157,10 +158,10 @@ void keyDown(Key key)
     if (key == Key::Back && Dropdown::closeOpen())
         return;
     keyFrames[key] = Time::frame + 1;
-    KeySteering::keyDown(key);
+    const bool steers = KeySteering::keyDown(key);
     // Only now: the key met the screen as the player saw it. Who goes back has left what was chosen: the next
     // enter is for the gold button.
-    byKeyboard = key != Key::Back;
+    byKeyboard = steers || (byKeyboard && key != Key::Back);
 }
 
 // Holds whether or not anybody listens.
@@ -247,7 +248,7 @@ InputField *EventSystem::typing()
 
 bool EventSystem::showsFocus()
 {
-    return byKeyboard;
+    return byKeyboard && !KeySteering::suspended;
 }
 
 void EventSystem::select(Object *object)

@@ -7,16 +7,11 @@
 #include <algorithm>
 COMPONENT(InputField)
 
-// Marks the field that its window is there for: it needs no click, and enter in it presses the gold button.
+// Marks the field that its window is there for: it needs no click, and enter in it presses the window's
+// button.
 class MainField final : public Component {
 public:
-    void created() override
-    {
-        get<InputField>()->entered.listen(*this, [] {
-            EventSystem::select(nullptr);
-            KeySteering::keyDown(Key::Enter);
-        });
-    }
+    void created() override { get<InputField>()->entered.listen(*this, KeySteering::submit); }
     void shown() override
     {
         EventSystem::select(&object());

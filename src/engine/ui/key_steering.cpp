@@ -1,14 +1,18 @@
 #include "engine/ui/key_steering.h"
 #include "engine/core/stepping.h"
+#include "engine/draw/painter.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_routes.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/gold_button.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 
-// Marks the button that enter presses while no control is chosen.
+// Marks what enter presses where no button is gold, and what it presses although it costs something.
 class DefaultButton final : public Component {};
 COMPONENT(DefaultButton)
+COMPONENT(DearButton)
 
 namespace {
 
@@ -87,9 +91,31 @@ Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 directio
     return best;
 }
 
+// What the keys were on, the latest last: who closes a window goes on from where he was below it.
+std::vector<Ref<Object>> trail;
+
+void noteTrail()
+{
+    constexpr size_t most = 16;
+    const Ref<Object> selected = EventSystem::selected();
+    if (!selected)
+        return;
+    std::erase(trail, selected);
+    trail.push_back(selected);
+    if (trail.size() > most)
+        trail.erase(trail.begin());
+}
+
 Object *nextStop(Vec2 direction)
 {
-    return nextStop(stops(), EventSystem::selected(), direction);
+    const std::vector<Stop> all = stops();
+    const auto isHere = [&](const Ref<Object> &object) {
+        return std::ranges::count(all, object.get(), &Stop::object) > 0;
+    };
+    const auto last = std::ranges::find_if(trail.rbegin(), trail.rend(), isHere);
+    Object *from = last == trail.rend() ? nullptr : last->get();
+    Object *next = nextStop(all, from, direction);
+    return next || from == EventSystem::selected() ? next : from;
 }
 
 // Where nothing can be pressed, there may be more to read.
@@ -125,47 +151,76 @@ void steer(Vec2 direction)
         view->reveal(*next->get<RectTransform>());
 }
 
+// --- Enter
+
 bool isDefault(const Object &object)
 {
     const auto mark = object.get<DefaultButton>();
     return mark && mark->isShown();
 }
 
-Object *defaultStop()
+bool isDear(const Object &object)
 {
-    for (const Stop &stop : stops())
-        if (isDefault(*stop.object))
-            return stop.object;
-    return nullptr;
+    const auto mark = object.get<DearButton>();
+    return mark && mark->isShown();
+}
+
+Object *goldStop()
+{
+    const std::vector<Stop> all = stops();
+    const auto first = [&](auto isWanted) {
+        const auto found =
+            std::ranges::find_if(all, [&](const Stop &stop) { return isWanted(*stop.object); });
+        return found == all.end() ? nullptr : found->object;
+    };
+    Object *gold = first(KeySteering::isGoldAndFree);
+    return gold ? gold : first(isDefault);
+}
+
+// What bears the ring, or what the game leads to, such as a lesson. Or else the gold button. Without one,
+// what was touched last goes on, such as a speech.
+Object *meant()
+{
+    Object *last = EventSystem::selected();
+    const bool isHere = last && last->isShown() && !isCovered(*last);
+    if (isHere && (EventSystem::showsFocus() || KeySteering::touched != last))
+        return last;
+    Object *gold = goldStop();
+    return gold || !isHere || isDear(*last) ? gold : last;
+}
+
+// Where enter has nothing to press, the keyboard comes into the window.
+void enterWindow()
+{
+    Object *first = nextStop(stops(), nullptr, {});
+    EventSystem::select(first && !isDear(*first) ? first : nullptr);
 }
 
 Ref<Object> held; // enter is down on it
 
-void press()
+void press(const Ref<Object> &object)
 {
-    // What the pointer pressed last bears no mark, so the player means the gold button. Of two it is the one
-    // that was selected, such as what a lesson points at below a notice.
-    const Object *last = EventSystem::selected();
-    if (!EventSystem::showsFocus() && !(last && isDefault(*last) && !isCovered(*last)) && defaultStop())
-        EventSystem::select(nullptr);
-    Ref<Object> selected = EventSystem::selected();
-    if (!selected || !selected->isShown())
-        selected = defaultStop();
-    if (held || !selected)
-        return;
-    if (isCovered(*selected)) { // a window has opened above it: the keyboard moves there
-        Object *wanted = defaultStop();
-        return EventSystem::select(wanted ? wanted : nextStop({}));
-    }
-    if (auto control = selected->get<Selectable>()) {
+    if (auto control = object->get<Selectable>()) {
         if (control->answers())
             guarded(*control, [&] { control->submit(); });
         return;
     }
-    held = selected;
+    held = object;
     Pointer pointer;
     pointer.object = pointer.pressed = held;
     EventRoutes::tell(held, Pointer::Down, pointer);
+}
+
+void press()
+{
+    if (held)
+        return;
+    const Ref<Object> object = meant();
+    if (!object)
+        return enterWindow();
+    if (object != EventSystem::selected())
+        EventSystem::select(nullptr); // the next enter is for what is gold then
+    press(object);
 }
 
 void release(bool clicks)
@@ -180,29 +235,80 @@ void release(bool clicks)
 
 } // namespace
 
-void KeySteering::keyDown(Key key)
+// --- What the arrows have chosen
+
+void KeySteering::paintRing(Painter &painter, Rect around)
+{
+    constexpr float out = 5;
+    painter.box({around.x - out, around.y - out, around.w + 2 * out, around.h + 2 * out},
+                {.radius = 12,
+                 .fill = Color{0, 0, 0, 0},
+                 .border = 4,
+                 .rim = Color{},
+                 .shadow = {Theme::Ink.withAlpha(0.8f), 5, {}}});
+}
+
+// Controls wear their ring themselves, but a mask would cut it off.
+void KeySteering::paintChosen(Painter &painter)
+{
+    const Object *object = EventSystem::showsFocus() ? EventSystem::selected() : nullptr;
+    if (!object || !isStop(*object) || isCovered(*object))
+        return;
+    const auto face = object->get<Image>();
+    const bool wearsIt =
+        object->get<Selectable>() && ((face && face->isButton()) || !object->getAbove<Mask>());
+    const Rect seen = EventRoutes::seenPart(*object);
+    // What fills the screen, such as a speech that any press goes on with, needs none.
+    const Vec2 size = Canvas::screenSize();
+    if (!wearsIt && seen.w * seen.h < size.x * size.y / 3)
+        paintRing(painter, seen);
+}
+
+bool KeySteering::isGoldAndFree(const Object &object)
+{
+    const auto face = object.get<Image>();
+    return object.get<GoldButton>() && face && face->sprite().name() == "button-main" && !isDear(object);
+}
+
+bool KeySteering::keyDown(Key key)
 {
     if (suspended)
-        return;
+        return false;
+    noteTrail();
     switch (key) {
     case Key::Up:
-        return steer({0, 1});
+        steer({0, 1});
+        return true;
     case Key::Down:
-        return steer({0, -1});
+        steer({0, -1});
+        return true;
     case Key::Left:
-        return steer({-1, 0});
+        steer({-1, 0});
+        return true;
     case Key::Right:
-        return steer({1, 0});
-    case Key::PageUp:
-        return scroll({0, 4});
-    case Key::PageDown:
-        return scroll({0, -4});
+        steer({1, 0});
+        return true;
     case Key::Enter:
     case Key::Space:
-        return press();
+        press();
+        return true;
+    case Key::PageUp:
+        scroll({0, 4});
+        return false;
+    case Key::PageDown:
+        scroll({0, -4});
+        return false;
     default:
-        return;
+        return false;
     }
+}
+
+void KeySteering::submit()
+{
+    EventSystem::select(nullptr);
+    for (const Stop &stop : stops())
+        if (stop.object->get<GoldButton>())
+            return press(stop.object);
 }
 
 void KeySteering::keyUp(Key key)
@@ -214,6 +320,11 @@ void KeySteering::keyUp(Key key)
 void KeySteering::letGo()
 {
     release(false);
+}
+
+const Object *KeySteering::gold()
+{
+    return goldStop();
 }
 
 std::vector<const Object *> KeySteering::reachable()

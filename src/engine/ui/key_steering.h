@@ -1,15 +1,29 @@
 #pragma once
+#include "engine/core/component.h"
 #include "engine/screen/input.h"
 #include <vector>
 
-class Object;
+class Painter;
 
-// Arrows and enter reach every control that the pointer reaches.
+// Marks a control that costs something, or settles a thing for good: enter presses it only when the arrows
+// chose it.
+class DearButton final : public Component {};
+
+// Arrows and enter reach every control that the pointer reaches. While the arrows have chosen nothing, enter
+// is for the gold button.
 struct KeySteering {
     static inline bool suspended = false; // while the keys steer something else
+    static inline Ref<Object> touched;    // what the pointer pressed last: by that it chose nothing for enter
 
-    static void keyDown(Key key);
+    static bool keyDown(Key key); // whether it chose or pressed something
     static void keyUp(Key key);
-    static void letGo();                            // of what enter is down on, without a click
+    static void letGo();  // of what enter is down on, without a click
+    static void submit(); // enter in a field: presses the window's own button, whatever it costs
+
+    static void paintRing(Painter &painter, Rect around);
+    static void paintChosen(Painter &painter); // above all else
+
     static std::vector<const Object *> reachable(); // all to which some arrows lead now
+    static const Object *gold();                    // what enter presses while the arrows have chosen nothing
+    static bool isGoldAndFree(const Object &object);
 };

@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
 COMPONENT(Button)
 
 void Selectable::setInteractable(bool interactable)
@@ -32,9 +33,9 @@ Theme::ButtonState Selectable::state() const
         return Disabled;
     if (pressed)
         return Pressed;
-    if (hovered)
-        return Hover;
-    return EventSystem::showsFocus() && EventSystem::selected() == &object() ? Focused : Idle;
+    if (EventSystem::showsFocus() && EventSystem::selected() == &object())
+        return Focused;
+    return hovered ? Hover : Idle;
 }
 
 bool Selectable::takes(Pointer::Kind kind) const
@@ -79,13 +80,7 @@ void Selectable::paintOver(Painter &painter) const
     const auto image = get<Image>();
     if (state() != Theme::ButtonState::Focused || (image && image->isButton()))
         return;
-    const Rect area = rect().rect();
-    BoxLook ring;
-    ring.radius = 10;
-    ring.fill = Color{0, 0, 0, 0};
-    ring.border = 3;
-    ring.rim = Theme::Gold;
-    painter.box({area.x - 4, area.y - 4, area.w + 8, area.h + 8}, ring);
+    KeySteering::paintRing(painter, rect().rect());
 }
 
 void Button::click()

@@ -4,6 +4,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/layout.h"
 #include "engine/world/animator.h"
 #include "engine/world/figure.h"
@@ -146,6 +147,7 @@ static void showMeans(const Cost &cost, GoldButton::Means means)
     const auto isRed = [](const Cost *each) { return each->amount->color() == Theme::Bad; };
     if (std::ranges::any_of(button->object().getAllBelow<Cost>(), isRed)) // a button may have two prices
         means = GoldButton::Short;
+    button->object().getOrAdd<DearButton>().setEnabled(means != GoldButton::Free);
     setReady(button->object(), means != GoldButton::Short);
     if (const auto gold = button->get<GoldButton>())
         gold->means = means;
