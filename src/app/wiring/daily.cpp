@@ -174,6 +174,10 @@ static const Wiring wiring(WiredFeature::Daily, [] {
         MailSystem::GetSeverMailList(content);
         settleRequests();
     });
+    UIManagerBase::fullWindowShown.listen([](PanelName window) {
+        if (window == PanelName::MainPanel && !MailSystem::isAnswered())
+            HeartBeatManager::isDue = true; // letters that wait are told at once
+    });
     MenuRows::duties[MenuDuty::SettleRequests] = settleRequests;
     OpenRequests::due.listen(MailSystem::settleRequests);
     stand_in::Servers::translate = text;

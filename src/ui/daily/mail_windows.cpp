@@ -1,4 +1,6 @@
 #include "ui/daily/mail_windows.h"
+#include "engine/ui/gold_button.h"
+#include "features/daily/mail/heart_beat_manager.h"
 #include "framework/core/m_debug.h"
 #include "sdk/common/sdk_host.h"
 #include "ui/kit/kit.h"
@@ -68,6 +70,7 @@ void MailUI_Window::_OnEnable()
 {
     detailWindow->mailInfo = nullptr;
     whileShown(MailSystem::onUpdateMail, [this] { InitData(); });
+    HeartBeatManager::isDue |= !MailSystem::isAnswered();
     InitData();
 }
 
@@ -77,10 +80,13 @@ void MailUI_Window::InitData()
     mailCellParent->fill<MailUIInfo>(mailList, [this](MailUIInfo &row, const MailSystem::Mail &mail) {
         row.show(*mail, mail == detailWindow->mailInfo);
     });
+    none->set(text(MailSystem::isAnswered() || !SdkHost::isOnline() ? "mail_none" : "kit_wait"));
     detailWindow->RefreshUI();
     noDetail->setActive(!detailWindow->mailInfo);
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
+    if (std::ranges::count_if(mailList, &MailInfo::canClaim) > 1)
+        CollectAll->get<GoldButton>()->means = GoldButton::Best;
     postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }
 

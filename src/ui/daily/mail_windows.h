@@ -34,9 +34,10 @@ public:
 class MailUI_Window final : public BasePanel<MailUI_Window> {
 public:
     Ref<CellList> mailCellParent;
+    Ref<Text> none; // in the place of the list
     Ref<MailDetailWindow> detailWindow;
     Ref<Object> noDetail, postwoman, Clear, CollectAll;
-    FIELDS(mailCellParent, detailWindow, noDetail, postwoman, Clear, CollectAll)
+    FIELDS(mailCellParent, none, detailWindow, noDetail, postwoman, Clear, CollectAll)
 
     void _OnEnable() override;
 

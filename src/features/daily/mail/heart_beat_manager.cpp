@@ -15,7 +15,7 @@ COMPONENT(HeartBeatManager)
 
 void HeartBeatManager::frame()
 {
-    if (std::exchange(hadFocus, Stage::hasFocus) != Stage::hasFocus)
+    if (std::exchange(hadFocus, Stage::hasFocus) != Stage::hasFocus || std::exchange(isDue, false))
         temp = float(timing);
     if (temp < float(timing)) {
         temp += Time::delta;

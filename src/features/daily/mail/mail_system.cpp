@@ -51,6 +51,11 @@ std::vector<MailSystem::Mail> MailSystem::GetMailList()
     return mails;
 }
 
+bool MailSystem::isAnswered()
+{
+    return heldByServer.has_value();
+}
+
 int MailSystem::GetNotReadMailNum()
 {
     return int(std::ranges::count_if(localMailList, [](const auto &each) { return !each.second->isRead; }));

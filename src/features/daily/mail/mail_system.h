@@ -13,6 +13,7 @@ struct MailSystem : MailNews, MailReader {
                                  std::function<void(const std::string &)> action = {});
     static void UpdateMailList() { onUpdateMail(); }
     static std::vector<Mail> GetMailList(); // the latest first
+    static bool isAnswered();               // in this run; until then nobody knows what there is
     static int GetNotReadMailNum();
     static int GetTotalMailNum();
 
