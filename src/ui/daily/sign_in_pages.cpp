@@ -117,10 +117,10 @@ void SignInTwentyOneDay::refresh()
         button->setInteractable(isOpen);
     GetButton->object().setActive(!isFull);
     DoubleButton->object().setActive(!isFull &&
-                                     !isVipDouble()); // who has the level gets as much by the other
+                                     !isVipDouble()); // who has the level gets as much by the other,
     btnText->set(isOpen && isVipDouble() ? text("sign_in_triple") : claimCaption(isOpen));
     btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
-    WatchAdBtn->setActive(isOpen);
+    WatchAdBtn->setActive(isOpen && !isVipDouble()); // and less after a video
     redDot->setActive(isOpen);
     signMax->setActive(isFull);
 }

@@ -19,8 +19,7 @@ class CapsuleUpgradeItem final : public Widget {
 public:
     Ref<ItemCell> chip;
     Ref<Text> chipName, addValue, useChipVlaueText;
-    Ref<Button> addChip, reduceChip;
-    Ref<Object> maxChip, cancelChip;
+    Ref<Button> addChip, maxChip, reduceChip, cancelChip;
     FIELDS(chip, chipName, addValue, useChipVlaueText, addChip, reduceChip, maxChip, cancelChip)
 
     void show(const ExpChoice::Kind &kind, bool isChip) const
@@ -33,8 +32,8 @@ public:
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
         reduceChip->setVisible(useChipVlaueText->object().isActive());
-        maxChip->setActive(kind.chosen == 0);
-        cancelChip->setActive(kind.chosen > 0);
+        maxChip->setInteractable(kind.chosen < kind.owned);
+        cancelChip->setVisible(kind.chosen > 0);
     }
 };
 COMPONENT(CapsuleUpgradeItem)
