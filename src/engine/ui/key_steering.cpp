@@ -237,15 +237,15 @@ void release(bool clicks)
 
 // --- What the arrows have chosen
 
+// White with a dark edge, for any ground.
 void KeySteering::paintRing(Painter &painter, Rect around)
 {
-    constexpr float out = 5;
-    painter.box({around.x - out, around.y - out, around.w + 2 * out, around.h + 2 * out},
-                {.radius = 12,
-                 .fill = Color{0, 0, 0, 0},
-                 .border = 4,
-                 .rim = Color{},
-                 .shadow = {Theme::Ink.withAlpha(0.8f), 5, {}}});
+    const auto frame = [&](float out, float width, Color color) {
+        painter.box({around.x - out, around.y - out, around.w + 2 * out, around.h + 2 * out},
+                    {.radius = 8 + out, .fill = Color{0, 0, 0, 0}, .border = width, .rim = color});
+    };
+    frame(6, 6, Theme::Ink);
+    frame(5, 4, {});
 }
 
 // Controls wear their ring themselves, but a mask would cut it off.
@@ -254,9 +254,7 @@ void KeySteering::paintChosen(Painter &painter)
     const Object *object = EventSystem::showsFocus() ? EventSystem::selected() : nullptr;
     if (!object || !isStop(*object) || isCovered(*object))
         return;
-    const auto face = object->get<Image>();
-    const bool wearsIt =
-        object->get<Selectable>() && ((face && face->isButton()) || !object->getAbove<Mask>());
+    const bool wearsIt = object->get<Selectable>() && !object->getAbove<Mask>();
     const Rect seen = EventRoutes::seenPart(*object);
     // What fills the screen, such as a speech that any press goes on with, needs none.
     const Vec2 size = Canvas::screenSize();

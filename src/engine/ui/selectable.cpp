@@ -2,7 +2,6 @@
 #include "engine/draw/painter.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
 COMPONENT(Button)
 
@@ -77,10 +76,8 @@ void Selectable::prepare(Painter &painter) const
 
 void Selectable::paintOver(Painter &painter) const
 {
-    const auto image = get<Image>();
-    if (state() != Theme::ButtonState::Focused || (image && image->isButton()))
-        return;
-    KeySteering::paintRing(painter, rect().rect());
+    if (state() == Theme::ButtonState::Focused)
+        KeySteering::paintRing(painter, rect().rect());
 }
 
 void Button::click()
