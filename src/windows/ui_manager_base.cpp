@@ -146,10 +146,14 @@ Object &UIManagerBase::make(PanelName name, const Object &pattern)
 void UIManagerBase::raiseMask(Object &popUp, bool visible)
 {
     Canvas &canvas = mask->getOrAdd<Canvas>();
+    auto &layer = popUp.getOrAdd<ResetPanelLayer>();
+    if (&popUp == find(PanelName::ImprovePower_Window)) { // whose news the player goes on looking at
+        layer.Layer = canvas.sortingOrder() + MaskStep;
+        return layer.SetLayer();
+    }
     canvas.setSortingOrder(canvas.sortingOrder() + MaskStep);
     mask->toBack();
     popUp.toBack();
-    auto &layer = popUp.getOrAdd<ResetPanelLayer>();
     layer.Layer = canvas.sortingOrder() + 1;
     layer.SetLayer();
     mask->setActive(visible);

@@ -53,10 +53,13 @@ void ImprovePowerManager::takePlace()
     if (toldBelow) {
         const Vec2 number = toldBelow->get<RectTransform>()->onCanvas().center();
         Place->setPosition({number.x, number.y, 0});
-    } else {
-        constexpr float belowHead = 98;
-        Place->setPosition({0, Canvas::screenSize().y / 2 - belowHead, 0});
+        return;
     }
+    // Elsewhere it lies over the window's title, for below that stands the name of what has just changed. The
+    // town has none.
+    const Vec2 edge = Canvas::screenSize() / 2;
+    const bool isInTown = UIManagerBase::Instances->GetCurrentOpenPanel() == PanelName::MainPanel;
+    Place->setPosition(isInTown ? Vec3{0, edge.y - 98, 0} : Vec3{290 - edge.x, edge.y - 36, 0});
 }
 
 void ImprovePowerManager::_OnEnable()
@@ -92,7 +95,9 @@ Routine ImprovePowerManager::play()
     title->hide(); // the gain rises from its place, beside the number
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    Tween::moveToY(addPower->object(), 100, 1).realTime();
+    const float room = Canvas::screenSize().y / 2 - Place->position().y - 26; // it shrinks what it holds
+    Tween::moveToY(addPower->object(), std::min(100.f, room / addPower->object().parent()->localScale().y), 1)
+        .realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 
