@@ -5,6 +5,7 @@
 #include "engine/core/draws.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
+#include "features/results/outcome.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -13,6 +14,7 @@
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
@@ -36,8 +38,22 @@ static void showStarChange(StatList &values, const HeroData &hero, int level, in
 
 // --- For fragments and gold
 
+static bool isLessonDue()
+{
+    return !TutorialState::TutorialPlaying && TutorialRecord::GetTutorial("Teach16") == 1;
+}
+
+static bool hasFragments(const std::shared_ptr<HeroData> &hero)
+{
+    return hero && hero->isOwn && FragmentGoal::of(*hero).isReached();
+}
+
 void HerosAdvanceManager::_OnEnable()
 {
+    if (isLessonDue() && !hasFragments(role)) // it is about the one who has been won some
+        for (const auto &hero : HeroRoster::Instance().roleList)
+            if (hasFragments(hero))
+                role = hero;
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     teach();
@@ -46,7 +62,7 @@ void HerosAdvanceManager::_OnEnable()
 // With the gold for it: it is due until it has really begun.
 void HerosAdvanceManager::teach()
 {
-    if (TutorialState::TutorialPlaying || TutorialRecord::GetTutorial("Teach16") != 1)
+    if (!isLessonDue())
         return;
     HubServices::ToPlayTutorial(16);
     if (TutorialState::TutorialPlaying)
