@@ -311,7 +311,7 @@ bool isForlorn(std::span<const TextCharacter> line, float width)
         x += c.advance;
         if (!c.drawn)
             continue;
-        hasBlank |= letters > 0 && x - c.advance > end;
+        hasBlank |= letters > 0 && x - c.advance > end + Tolerance;
         end = x;
         hasWide |= isWide(c.code);
         letters += !clingsToPrevious(c.code);
