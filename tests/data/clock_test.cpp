@@ -1,5 +1,6 @@
 #include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
+#include "data/clock/ended_records.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
@@ -123,12 +124,37 @@ TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)
     }
 }
 
-TEST(ClockTest, nobodyWaitsForAClockThatRanAhead)
+TEST(ClockTest, AWaitThatAWrongClockBeganBeginsNow)
 {
-    TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
-    EXPECT_EQ(secondsLeft({2024, 1, 5, 8, 1, 0}, 60), 60);
-    EXPECT_EQ(secondsLeft({2024, 1, 5, 7, 0, 0}, 60), 0);
-    EXPECT_EQ(secondsLeft({2025, 1, 5, 8, 1, 0}, 60), 0);
+    const auto leftAt = [](DateTime now) {
+        TimeDataManager::setNowTime(now);
+        return secondsLeft("tea", 3600);
+    };
+    TimeDataManager::setNowTime({2025, 1, 5, 20, 0, 0});
+    TimeDataManager::RecordTime("tea", 3600);
+    EXPECT_EQ(leftAt({2025, 1, 5, 20, 15, 0}), 2700);
+    EXPECT_EQ(leftAt({2024, 1, 5, 8, 0, 0}), 3600);
+    EXPECT_EQ(leftAt({2024, 1, 5, 8, 45, 0}), 900);
+    EXPECT_EQ(leftAt({2024, 1, 5, 10, 0, 0}), 0);
+}
+
+TEST(ClockTest, WhatAWrongDateHasEndedIsTakenBack)
+{
+    const EndedRecords fair("fair", {"stalls", "visits"});
+    const auto takenBackAt = [&](DateTime now) {
+        TimeDataManager::setNowTime(now);
+        return fair.takeBack(3);
+    };
+    MPlayerPrefs::SetString("stalls", "tea");
+    fair.keep(3, {2024, 2, 1});
+    MPlayerPrefs::SetString("stalls", "silk");
+    MPlayerPrefs::SetInt("visits", 9);
+    EXPECT_FALSE(takenBackAt({2024, 2, 1}));
+    EXPECT_EQ(MPlayerPrefs::GetString("stalls"), "silk");
+    EXPECT_TRUE(takenBackAt({2024, 1, 31}));
+    EXPECT_EQ(MPlayerPrefs::GetString("stalls"), "tea");
+    EXPECT_FALSE(MPlayerPrefs::HasKey("visits")); // nobody had come yet
+    EXPECT_FALSE(takenBackAt({2024, 1, 31}));
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)

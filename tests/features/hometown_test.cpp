@@ -68,9 +68,10 @@ TEST(Hometown, nobodyWaitsForTheDateOfAClockThatWasAhead)
     EXPECT_NEAR(home.FuelPool().value, 240, 0.2);
 
     SaveDataManager::SaveData("42", "1_66_5012_0_0_01/05/2035 08:00:00,3_0_0_0_0_01/05/2035 08:00:00");
-    const auto missions = AirportMissions::missions();
-    EXPECT_EQ(missions.at(0).state, MISSION_STATE_ENUM::完成2);
-    EXPECT_EQ(missions.at(1).state, MISSION_STATE_ENUM::未开始0);
+    EXPECT_EQ(AirportMissions::missions().at(0).state, MISSION_STATE_ENUM::进行中1); // from now on
+    TimeDataManager::setNowTime(DateTime(2030, 1, 6, 9));
+    EXPECT_EQ(AirportMissions::missions().at(0).state, MISSION_STATE_ENUM::完成2);
+    EXPECT_EQ(AirportMissions::missions().at(1).state, MISSION_STATE_ENUM::未开始0);
 }
 
 TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)

@@ -17,8 +17,20 @@ void takeTime(DateTime told)
     TimeDataManager::setNowTime(!std::exchange(isFirst, false) && isLate(told, now) ? now : told);
 }
 
-int secondsLeft(DateTime end, int longest)
+bool bringBack(DateTime &since)
 {
-    const int left = TimeDataManager::GetDeltaTime(end, TimeDataManager::NowTime());
-    return left > longest ? 0 : std::max(0, left);
+    const DateTime now = TimeDataManager::NowTime();
+    const bool isAhead = TimeDataManager::isServerTime && since > now;
+    if (isAhead)
+        since = now;
+    return isAhead;
+}
+
+int secondsLeft(const std::string &key, int longest)
+{
+    DateTime since = TimeDataManager::GetRecordTime(key).addSeconds(-longest);
+    if (bringBack(since))
+        TimeDataManager::RecordTime(key, longest);
+    const int left = TimeDataManager::GetDeltaTime(since.addSeconds(longest), TimeDataManager::NowTime());
+    return std::clamp(left, 0, longest);
 }

@@ -1,10 +1,15 @@
 // What keeps a day from being paid twice, and anybody from waiting for a clock that was wrong.
 #pragma once
 #include "engine/text/dates.h"
+#include <string>
 
 // The publisher tells the time. Its answer may have been long under way, or was meant for another question:
 // then the clock runs on. One that is wrong by a day or more is set right.
 void takeTime(DateTime told);
 
-// Seconds of a wait that is never longer than `longest`. When more is left, the clock that set it ran ahead.
-int secondsLeft(DateTime end, int longest);
+// A moment from which somebody waits. One ahead of now was set by a clock that was wrong, or further east:
+// the wait begins now. True then, and the caller saves it.
+bool bringBack(DateTime &since);
+
+// Seconds of a wait that TimeDataManager::RecordTime noted by its end. It is never longer than `longest`.
+int secondsLeft(const std::string &key, int longest);

@@ -192,7 +192,7 @@ static constexpr int betweenStones = 12 * 60 * 60; // seconds
 
 int StoneVideo::secondsToWait() const
 {
-    return secondsLeft(TimeDataManager::GetRecordTime(dateKey), betweenStones);
+    return secondsLeft(dateKey, betweenStones);
 }
 
 int StoneVideo::watched() const

@@ -241,7 +241,7 @@ void RotaryLottery::SaveRemainTimes(int times)
 
 int RotaryLottery::GetRemianCD()
 {
-    return secondsLeft(TimeDataManager::GetRecordTime(SAVE_REMAIN_CD), CD_TIME);
+    return secondsLeft(SAVE_REMAIN_CD, CD_TIME);
 }
 
 int RotaryLottery::lastSelectPos()

@@ -1,4 +1,5 @@
 #include "features/hometown/airport_missions.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/careful_reading.h"
 #include "data/save/profile.h"
@@ -115,8 +116,8 @@ AirportMissions::Records AirportMissions::DealMissionStateData()
     Records records = ReadMissionStateData();
     const DateTime now = TimeDataManager::NowTime();
     for (size_t k = 0; k < records.size(); ++k) {
-        if (records[k].beginTime > now.addDays(1))
-            records[k].beginTime = {}; // the clock was wrong: nobody waits until then
+        if (records[k].state == 进行中1 && bringBack(records[k].beginTime))
+            SaveMissionStateData(records);
         if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
             records[k].state = 完成2;
         else if (records[k].state == 通过3 && records[k].beginTime.date() != now.date())

@@ -115,9 +115,6 @@ struct HomeReader {
         constexpr int64_t farthest = 250'000'000'000; // where the calendar ends
         const std::optional<int64_t> found = toLong(piece);
         take(found > -farthest && found < farthest ? found : std::nullopt, stamp);
-        // One far ahead comes from a clock that was wrong: nobody waits until then.
-        if (const int64_t now = TimeUtility::TimeStamp(); stamp > now + TimeSpan::day)
-            stamp = now;
     }
     void read(std::string piece, float &value)
     {

@@ -1,4 +1,5 @@
 #include "features/hometown/hometown_data_manager.h"
+#include "data/clock/clock_rules.h"
 #include "data/save/save_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
@@ -127,11 +128,40 @@ void HometownDataManager::frame()
     }
 }
 
+// What the player waits for begins now when the clock that began it was wrong, or further east. Fuel, crates
+// and the day's quests come by themselves: they stand still for the hours of a flight, which would else pay
+// twice.
+static bool bringStampsBack(HomeSaveData &record)
+{
+    bool any = false;
+    const auto bring = [&](int64_t &stamp, int64_t flight = 0) {
+        if (DateTime since = DateTime::fromUnix(stamp - flight); bringBack(since)) {
+            stamp = since.toUnix();
+            any = true;
+        }
+    };
+    for (AdvanceTask &task : record.tasks)
+        bring(task.startTime);
+    for (auto *quests : {&record.firstPort, &record.secondPort, &record.thirdPort})
+        for (AirPortTask &quest : *quests)
+            bring(quest.startTime);
+    bring(record.sfReward.startTime);
+    for (TaskReward &slot : record.rcReward)
+        bring(slot.startTime);
+    bring(record.fuel.time, TimeSpan::day);
+    bring(record.ccReward.startTime, TimeSpan::day);
+    for (RefreshTime &mark : record.refreshTime)
+        bring(mark.lastTime, TimeSpan::day);
+    return any;
+}
+
 // A hometown that was never seen rests: a save of its own would cost the player the tutorial.
 void HometownDataManager::catchUp()
 {
     if (homeTeach())
         return;
+    if (bringStampsBack(home()))
+        SaveGame();
     HomeCCTimer_FuelCycle();
     HomeCCTimer_RewardCycle();
     HomeSFTimer_Cycle();

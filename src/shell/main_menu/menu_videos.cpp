@@ -1,5 +1,4 @@
 #include "shell/main_menu/menu_videos.h"
-#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
@@ -44,7 +43,9 @@ void FreeVideo::reward()
 int FreeVideo::secondsToWait() const
 {
     constexpr int cooldown = 300;
-    return videoDTime ? secondsLeft(videoDTime->addSeconds(cooldown), cooldown) : 0;
+    const int waited =
+        videoDTime ? TimeDataManager::GetDeltaTime(TimeDataManager::NowTime(), *videoDTime) : cooldown;
+    return waited < 0 ? 0 : std::max(0, cooldown - waited); // the clock may have been set back in this run
 }
 
 std::string FreeVideo::cooldownText() const
