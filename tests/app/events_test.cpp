@@ -37,6 +37,13 @@ struct Events : testing::Test {
     {
         ItemsManager::paid.listen([this](const auto &) { Draws::script({drawAfterPaying}); });
     }
+
+    static void beginFestival()
+    {
+        TimeDataManager::setNowTime({2001, 3, 10});
+        ServerParamManager::RegisterServerParam("WinterFestival", "2001-3-1 00:00:00/2001-3-15 00:00:00");
+        events::Festivals::GetActivityTime();
+    }
 };
 
 TEST(EventPeriods, OnlyTwoDatesInTheirOrderOpenAnEvent)
@@ -51,7 +58,7 @@ TEST(FestivalRecord, ReadsBackAndKeepsWhatIsSoundOfADamagedOne)
 {
     const std::string whole =
         "a/b,0_1_0_0_0,98,1,01/05/2024 08:00:00,1_0_0_0_0,2,11,01/05/2024 08:00:00_3_1-2,"
-        "1_0_4_01/05/2024 09:00:00_4-5-6__,150_1,0_2_1";
+        "1_0_4_01/05/2024 09:00:00_4-5-6__,150_1,0_2_1,3";
     EXPECT_EQ(FestivalSaveRecord::Parse(whole)->ToString(), whole);
     EXPECT_EQ(FestivalSaveRecord::Parse("a/b,1,98,torn,torn,,2,0")->charge_totalPay, 98);
     EXPECT_FALSE(FestivalSaveRecord::Parse("a/b,1"));
@@ -78,6 +85,7 @@ TEST_F(Events, ABadPeriodShutsTheFestivalAndKeepsItsProgress)
 
 TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
 {
+    beginFestival();
     events::grant({{1, 10'000}});
     const struct {
         float draw;
@@ -94,6 +102,7 @@ TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
 
 TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
 {
+    beginFestival();
     events::grant({{1, 10'000}});
     DailyWish::ReadData();
     for (int slot = 0; slot < 8; ++slot) {
@@ -107,6 +116,7 @@ TEST_F(Events, EachPaidWishGivesAnotherPrizeUntilTheBoardIsEmpty)
 
 TEST_F(Events, ThePrizeOfTheDailyWishThatWeighsLeastCanBeWonInTheLastSlot)
 {
+    beginFestival();
     DailyWish::ReadData();
     const std::string board = MPlayerPrefs::GetString("New_FES_ND");
     MPlayerPrefs::SetString("New_FES_ND", "5_6_7_8_9_10_3_1" + board.substr(board.find(',')));
@@ -174,7 +184,9 @@ TEST_F(Events, TheRotaryLotteryGivesAPrizeForEachPaymentAndRestsAnHour)
     events::grant({{1, 1000}});
     RotaryLottery lottery{30, std::vector<LotteryItemInfo>(14, {18, 1, 5, 1})};
     MPlayerPrefs::SetString("remainLotteryCD", "01/05/2034 08:00:00"); // from a clock that was ahead
-    int hour = 8;
+    EXPECT_FALSE(lottery.draw());
+    int hour = 9;
+    TimeDataManager::setNowTime({2024, 1, 5, hour, 0, 0});
     for (const auto &[draw, box] : {std::pair{0.f, 0}, {5, 1}, {69, 13}}) {
         drawAfterPaying = draw;
         EXPECT_EQ(lottery.draw(), box);

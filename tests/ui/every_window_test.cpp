@@ -1,9 +1,9 @@
-#include "data/clock/time_data_manager.h"
 #include "data/tables/load_datas.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/scene.h"
 #include "engine/store/places.h"
+#include "framework/core/state.h"
 #include "stand_in/device/android.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
@@ -21,7 +21,7 @@ TEST(EveryWindow, OpensAndCloses)
         Loop::frame(1.f / 60);
     ASSERT_TRUE(isReady());
 
-    TimeDataManager::isServerTime = true; // or some would not open
+    TutorialState::TutorialPlaying = true; // or some would not open, or close since their event is over
     int opened = 0;
     for (const PanelName name : allPanelNames()) {
         if (!ClassInfo::find(toText(name)))

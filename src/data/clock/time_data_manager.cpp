@@ -1,4 +1,5 @@
 #include "data/clock/time_data_manager.h"
+#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
@@ -52,6 +53,9 @@ Routine TimeDataManager::tellTimeSet()
         co_await until([] { return DataManager::LoadOver; });
     timeSet();
 }
+
+static const Occasion dayOccasion(
+    "day", [] { return TimeDataManager::NowTime().shortText(); }, "day_over");
 
 // --- Dates
 

@@ -22,7 +22,14 @@ StoreMembership StoreMembership::domestic{
     90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
 StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
 
+static constexpr const char *over = "over"; // in place of the mark, once the platform has said no
+
 bool StoreMembership::hasBuy() const
+{
+    return wasBought() && MPlayerPrefs::GetString(SAVE_GIFT_DATE) != over;
+}
+
+bool StoreMembership::wasBought() const
 {
     return MPlayerPrefs::HasKey(SAVE_GIFT_DATE);
 }
@@ -34,11 +41,11 @@ bool StoreMembership::todayGot() const
 
 void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
-    const auto heard = question.ask(true, [this, action](bool isValid) {
-        if (hasBuy())
+    const auto heard = question.ask(hasBuy(), [this, action](bool isValid) {
+        if (wasBought()) {
             status = isValid;
-        if (!isValid)
-            ClearBuyMonthCard();
+            MPlayerPrefs::SetString(SAVE_GIFT_DATE, isValid ? "y" : over);
+        }
         if (action)
             action();
     });
@@ -46,8 +53,9 @@ void StoreMembership::InitMonthCardStatus(std::function<void()> action)
         return LQorvane::Instance()->ValidateVIPStatus(
             [heard](bool isValid, const std::string &) { heard(isValid); });
     if (const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买))
-        TVXSDK::askWhetherItRuns(sold->chargeId,
-                                 [heard](std::optional<bool> runs) { heard(runs.value_or(true)); });
+        TVXSDK::askWhetherItRuns(sold->chargeId, [heard, known = hasBuy()](std::optional<bool> runs) {
+            heard(runs.value_or(known));
+        });
 }
 
 void StoreMembership::SaveBuy() const

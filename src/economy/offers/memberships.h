@@ -8,11 +8,12 @@ struct StoreMembership {
     static StoreMembership domestic, legend; // the second is that of the iOS builds
 
     const int payItem;
-    const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // marks: only their presence counts
+    const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // of the second only its presence counts
     const std::vector<GoodsInfo> daily;
     bool status = false; // the platform has confirmed it in this run, or it was just bought
     RunQuestion question{};
 
+    bool wasBought() const; // once: after a wrong date the platform may say that it goes on
     bool hasBuy() const;
     bool todayGot() const;
     bool isMember() const { return status && hasBuy(); }

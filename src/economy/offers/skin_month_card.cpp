@@ -48,6 +48,4 @@ void SkinMonthCard::PaySuccess()
 void SkinMonthCard::ClearData()
 {
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
-    if (const auto end = keptEnd(); end && end->addDays(1) <= TimeDataManager::NowTime())
-        MPlayerPrefs::SetString(SAVE_BUY_DATE, "");
 }

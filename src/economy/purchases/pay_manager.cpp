@@ -1,4 +1,5 @@
 #include "economy/purchases/pay_manager.h"
+#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
@@ -76,6 +77,8 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     }
     if (Orders::isInTheWay(chargeId))
         return toast("purchase_open");
+    if (const Occasion *occasion = Occasion::ofCharge(chargeId); occasion && !occasion->isOn())
+        return;
 
     const auto wait = std::make_shared<StoreWait>();
     const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](bool ok) {

@@ -1,4 +1,6 @@
 #include "features/events/festival.h"
+#include "data/clock/ended_records.h"
+#include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/saved.h"
@@ -49,6 +51,11 @@ bool FestivalActivityDataManager::isInFestival()
     return runs();
 }
 
+int FestivalActivityDataManager::daysAhead()
+{
+    return (endTime.addSeconds(-1) - events::now()).days();
+}
+
 bool FestivalActivityDataManager::HaveActivity()
 {
     if (!LQorvane::Instance() || !LQorvane::Instance()->IsHaveInternet())
@@ -78,13 +85,43 @@ bool FestivalActivityDataManager::CheckActivity(EnumFestivalActivity activity)
     return CurFestival && events::holds(CurFestival->Activities, int(activity));
 }
 
+static std::string runningFestival()
+{
+    return events::Festivals::isInFestival() ? toText(events::Festivals::CurFestival->ID) : "";
+}
+
+static const Occasion festivalOccasion("festival", runningFestival, "events_over",
+                                       {51, 61, 62, 64, 69, 70, 71, 74});
+
 // --- The record
+
+// All that a festival's pages remember.
+static const EndedRecords endedFestivals("festival", {"FestivalActivityDataNEWYear", "summerVa",
+                                                      "LuckyDrawActivityData", "SEVEN_DAY_LOGIN_KEY_1",
+                                                      "New_FES_ND", "sddnum", "lnia", "lldsp", "gnydr"});
 
 FestivalSaveRecord &FestivalActivityDataManager::ReadData()
 {
-    if (CurFestival && savedFestival->lastActivityDateString != periodText)
-        InitBaseData();
+    if (CurFestival &&
+        (savedFestival->lastActivityDateString != periodText || savedFestival->festival != CurFestival->ID))
+        findRecord();
     return *savedFestival;
+}
+
+// Of the festival that runs. The servers may have prolonged it, and a wrong date may have ended it before.
+void FestivalActivityDataManager::findRecord()
+{
+    const FestivalSaveRecord &last = *savedFestival;
+    const events::Period known = events::Period::parse(last.lastActivityDateString);
+    const bool isSame = (last.festival == 0 || last.festival == CurFestival->ID) &&
+                        known.BeginTime < endTime && beginTime < known.EndTime;
+    if (!isSame && known.EndTime.isSet())
+        endedFestivals.keep(last.festival, known.EndTime);
+    if (!isSame && !endedFestivals.takeBack(CurFestival->ID))
+        return InitBaseData();
+    savedFestival->lastActivityDateString = periodText;
+    savedFestival->festival = CurFestival->ID;
+    SaveData();
 }
 
 SummerSkinSaveRecord &FestivalActivityDataManager::summerSkins()
@@ -104,6 +141,7 @@ void FestivalActivityDataManager::InitBaseData()
 {
     FestivalSaveRecord fresh;
     fresh.lastActivityDateString = periodText;
+    fresh.festival = CurFestival->ID;
     fresh.loginTime = events::now();
     fresh.Day = 1;
     fresh.buyTime.resize(DataManager::AnniversaryPacks.size());

@@ -37,6 +37,7 @@ struct FestivalActivityDataManager {
     static void GetActivityTime(); // looks for the one that runs now, and counts the player's day in it
     static bool HaveActivity();
     static bool isInFestival(); // looks for the next one when the last is over
+    static int daysAhead();     // of it, after today
 
     static std::vector<std::shared_ptr<const Activity>> CurrentActivityList();
     static std::shared_ptr<const Activity> GetActivityById(int id);
@@ -57,6 +58,7 @@ struct FestivalActivityDataManager {
     static bool CanShowRedDot();
 
 private:
+    static void findRecord();
     static void InitBaseData();
 
     static inline std::string periodText;

@@ -1,4 +1,5 @@
 #include "features/events/festival_draws.h"
+#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -26,7 +27,8 @@ std::optional<WheelSpin> DiamondWheel::spin()
         {14, 207, 26, 162, 0, 207, 162, 222}, {0, 227, 26, 179, 0, 227, 179, 162},
         {0, 230, 0, 189, 0, 230, 189, 162},
     };
-    if (!spinsLeft() || !pay({{Currencies::Diamond, nextPrice()}}, PayPurpose::buying(spinInLogs)))
+    if (!spinsLeft() || !Occasion::of("festival").isOn() ||
+        !pay({{Currencies::Diamond, nextPrice()}}, PayPurpose::buying(spinInLogs)))
         return std::nullopt;
     const int draw = Draws::upTo(0, 1000);
     MDebug::LogError(draw);
@@ -98,11 +100,6 @@ static constexpr const char *SAVE_NationalDay = "New_FES_ND";
 static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
 
 // Fewer from midnight on, not from a second later.
-static int daysToFestivalsEnd()
-{
-    return (Festivals::endTime.addSeconds(-1) - events::now()).days();
-}
-
 static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)
 {
     return DataManager::PrizeWheels.find(&PrizeWheelData::ID, id);
@@ -132,7 +129,7 @@ bool DailyWish::isAllGet()
 bool DailyWish::isToday()
 {
     return !board().rewardsID.empty() && board().festival == Festivals::CurActivity &&
-           board().remainingDays == daysToFestivalsEnd() &&
+           board().remainingDays == Festivals::daysAhead() &&
            std::ranges::all_of(board().rewardsID, [](int id) { return wheelPrize(id) != nullptr; });
 }
 
@@ -169,7 +166,7 @@ void DailyWish::ResetRewards()
     for (size_t place = 0; place + 1 < ids.size(); ++place)
         std::swap(ids[place], ids[size_t(Draws::below(0, int(ids.size())))]);
 
-    *savedBoard = {ids, std::vector<int>(ids.size()), daysToFestivalsEnd(), Festivals::CurActivity,
+    *savedBoard = {ids, std::vector<int>(ids.size()), Festivals::daysAhead(), Festivals::CurActivity,
                    board().isFirstDraw};
     savedBoard.save();
     events::changed();
@@ -183,7 +180,7 @@ void DailyWish::ClearData()
 
 void DailyWish::buyBoard()
 {
-    if (!Festivals::isInFestival()) // it has ended over the question
+    if (!Occasion::of("festival").isOn()) // it has ended over the question
         return;
     if (!isToday()) // the day has changed over the question, and brings one for nothing
         ReadData();
@@ -211,6 +208,8 @@ int DailyWish::pickSlot()
 
 std::optional<WheelSpin> DailyWish::spin()
 {
+    if (!Occasion::of("festival").isOn())
+        return std::nullopt;
     ReadData();
     if (isAllGet() || !(board().isFirstDraw || payForWish(spinPrice)))
         return std::nullopt;
@@ -245,6 +244,7 @@ events::Goods TicketPrizes::LotteryRateControl(int openNum, int &tenTimes) const
 void TicketSale::buy()
 {
     const int count = std::clamp(wantBuyNum, 0, MAX_BUY_NUM);
-    if (count > 0 && pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
+    if (count > 0 && Occasion::of("festival").isOn() &&
+        pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
         events::reward({{itemId, count, 1}}, OUTPUTTYPE::货币兑换);
 }

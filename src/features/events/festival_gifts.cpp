@@ -173,8 +173,13 @@ void SevenDayLoginManager::SetHigh()
 
 void SevenDayLoginManager::BuyHigh()
 {
-    if (!IsBuyHighLogin())
+    if (!IsBuyHighLogin() && isWholeInReach())
         sellOffer(EventOffers::secondRow());
+}
+
+bool SevenDayLoginManager::isWholeInReach()
+{
+    return ReadData().LoginDay + Festivals::daysAhead() >= int(DataManager::FestivalSevenDatas.size()) / 2;
 }
 
 std::shared_ptr<const FestivalSevenData> SevenDayLoginManager::GetFestivalSevenData(int Day,

@@ -1,4 +1,5 @@
 #include "features/events/hero_event.h"
+#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -72,6 +73,14 @@ bool HeroKavroManager::IsOpenActivity()
     period.GetServerParam(New6ServerParam);
     return period.holdsNow();
 }
+
+static const Occasion heroOccasion("heroEvent",
+                                   [] {
+                                       return HeroKavroManager::IsOpenActivity()
+                                                  ? HeroKavroManager::period.BeginTime.text()
+                                                  : "";
+                                   },
+                                   "events_over", {66, 67});
 
 // What can be claimed, then what is still to do, then what is done with.
 template<class Rows> static Rows inOrderOfUrgency(Rows rows)

@@ -1,4 +1,6 @@
 #include "features/events/holidays.h"
+#include "data/clock/clock_rules.h"
+#include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
@@ -31,7 +33,10 @@ static constexpr const char *SAVE_LAST_WISH_TIME = "lastwish";
 
 DateTime WishTokens::nextWish()
 {
-    return events::dateOf(MPlayerPrefs::GetString(SAVE_LAST_WISH_TIME)) + pause;
+    DateTime last = events::dateOf(MPlayerPrefs::GetString(SAVE_LAST_WISH_TIME));
+    if (bringBack(last))
+        MPlayerPrefs::SetString(SAVE_LAST_WISH_TIME, last.text());
+    return last + pause;
 }
 
 void WishTokens::setLastWish(DateTime time)
@@ -63,7 +68,10 @@ static constexpr const char *lastChristmasWish = "jdkand53hbaf9a0jkfjahdjhj";
 
 DateTime ChristmasWish::nextWish()
 {
-    return events::dateOf(preferences().getString(lastChristmasWish)) + WishTokens::pause;
+    DateTime last = events::dateOf(preferences().getString(lastChristmasWish));
+    if (bringBack(last))
+        preferences().setString(lastChristmasWish, last.text());
+    return last + WishTokens::pause;
 }
 
 void ChristmasWish::wish()
@@ -204,7 +212,8 @@ void HalfPriceSkins::buy(int place)
         return toast("kqe_283");
     if (buyCount() >= most)
         return toast("kqe_285");
-    if (!pay({{Currencies::Diamond, SkinPrice[place]}}, PayPurpose::buying(skin),
+    if (!Occasion::of("festival").isOn() ||
+        !pay({{Currencies::Diamond, SkinPrice[place]}}, PayPurpose::buying(skin),
              SupportOffer::forCurrency(Currencies::Diamond)))
         return;
     HeroSkins::BuySkin(skin);

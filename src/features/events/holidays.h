@@ -40,6 +40,8 @@ struct DiamondReturn {
     static int shareOf(int64_t spent) { return int(float(spent) * 0.2f); }
     static int total();
     static bool isDue() { return loginDays() > days; }
+    // By who comes each day from now on.
+    static bool isInReach() { return loginDays() + events::Festivals::daysAhead() > days; }
     static bool isClaimed();
     static void claim();
 };

@@ -1,5 +1,6 @@
 #include "features/events/lucky_draw.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/ended_records.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -55,13 +56,49 @@ std::optional<LuckyDrawRecord> LuckyDrawRecord::Parse(const std::string &text)
 static constexpr const char *SaveKey = "LuckyDrawActivityData";
 static Saved<LuckyDrawRecord> savedDraws(SaveKey, SavedEntry::Preference);
 
-// A new month is looked for once in a run: who plays over its turn can still claim what the old one brought.
+static DateTime endOfMonth(DateTime day)
+{
+    return {day.year() + day.month() / 12, day.month() % 12 + 1, 1};
+}
+
+// Who plays over a month's end can still claim what it has brought, until the next draw.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
-    if (savedDraws.readIfDue() &&
-        (!savedDraws->MouthTime.isSet() || savedDraws->MouthTime.month() != events::now().month()))
-        ClearData();
+    static bool isOfThisMonth = false;
+    if (savedDraws.readIfDue())
+        isOfThisMonth = false;
+    if (TimeDataManager::isServerTime && !std::exchange(isOfThisMonth, true))
+        beginMonth();
     return *savedDraws;
+}
+
+void LuckyDrawActivityDataManager::beginMonth()
+{
+    static const EndedRecords endedMonths("draws", {SaveKey});
+    const DateTime last = savedDraws->MouthTime, now = events::now();
+    if (last.isSet() && last.month() == now.month())
+        return;
+    if (last.isSet())
+        endedMonths.keep(last.month(), endOfMonth(last));
+    if (!endedMonths.takeBack(now.month()))
+        ClearData();
+}
+
+events::Goods LuckyDrawActivityDataManager::settleLastMonth()
+{
+    events::Goods unclaimed;
+    if (ReadData().MouthTime.month() == events::now().month())
+        return unclaimed;
+    for (const auto &milestone : EventTables::DrawWeekDatas)
+        if (isDue(*milestone)) {
+            ReadData().received.push_back(milestone->ID);
+            std::ranges::copy(daily::goodsOf(milestone->Item, milestone->ItemNum),
+                              std::back_inserter(unclaimed));
+        }
+    savedDraws.save();
+    beginMonth();
+    events::grant(unclaimed, OUTPUTTYPE::不发送);
+    return unclaimed;
 }
 
 void LuckyDrawActivityDataManager::SaveData()
@@ -79,8 +116,7 @@ void LuckyDrawActivityDataManager::ClearData()
 // Of the month, or of the festival: the next one begins the count anew.
 DateTime LuckyDrawActivityDataManager::cycleEnd()
 {
-    const DateTime now = events::now();
-    const DateTime monthEnd(now.year() + now.month() / 12, now.month() % 12 + 1, 1);
+    const DateTime monthEnd = endOfMonth(events::now());
     return events::Festivals::isInFestival() ? std::min(monthEnd, events::Festivals::endTime) : monthEnd;
 }
 

@@ -21,6 +21,9 @@ struct LuckyDrawActivityDataManager {
     static int luckyDrawNum() { return ReadData().luckyDrawNum; }
     static DateTime cycleEnd();
     static int GetRandDrawDataByWeight();
+    // Before the first draw of another month: grants what the last one's draws have brought and nobody
+    // claimed.
+    static events::Goods settleLastMonth();
     static std::vector<int> DoLuckydraw(int times); // grants them, and tells their rows; the caller has paid
     static events::Goods prizesOf(const std::vector<int> &rows);
 
@@ -38,6 +41,7 @@ struct LuckyDrawActivityDataManager {
 
 private:
     static LuckyDrawRecord &ReadData();
+    static void beginMonth();
     static void SaveData();
 };
 

@@ -30,7 +30,6 @@ void WelfareCenterWindow::_OnEnable()
             SelectGift(medalTab());
         SetRedPoint();
     });
-    MedalDataManager::CheckMedalTime(); // the menu below may have been open since the season's last day
     const int wanted = std::exchange(nextGiftId, int(WELFARE_ENUM::无));
     SelectGift(wanted == int(WELFARE_ENUM::无) ? pageToSee() : WELFARE_ENUM(wanted));
 }

@@ -362,8 +362,9 @@ private:
 
     void drawAndShow(int times)
     {
+        bonusData = settleLastMonth();
         const std::vector<int> rows = DoLuckydraw(times);
-        bonusData = prizesOf(rows);
+        std::ranges::copy(prizesOf(rows), std::back_inserter(bonusData));
         if (hideAniToggle->isOn())
             return ShowLuckyDrawBonus();
         start(runTo(rows, times == 1 ? 8 : 3));

@@ -102,7 +102,7 @@ private:
     {
         showTrack(*normal, SevenDayType::普通签到);
         showTrack(*high, SevenDayType::高级签到);
-        offer->setActive(!IsBuyHighLogin());
+        offer->setActive(!IsBuyHighLogin() && isWholeInReach());
         BuyButton->showWords(EventOffers::secondRow().price());
     }
 

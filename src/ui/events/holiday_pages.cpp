@@ -137,9 +137,11 @@ private:
         RewardTxt->set(text("events_comes_back", amountText(total())));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
-        Spend->setActive(!isDue());
+        Spend->setActive(!isDue() && isInReach());
         ReciveStatusTxt->object().setActive(!isWaiting);
-        ReciveStatusTxt->set(isDue() ? text("events_claimed") : text("events_back_on", days + 1));
+        ReciveStatusTxt->set(isDue()       ? text("events_claimed")
+                             : isInReach() ? text("events_back_on", days + 1)
+                                           : text("events_back_missed", days + 1));
     }
 };
 COMPONENT(NewYearDiamondReturnManager)

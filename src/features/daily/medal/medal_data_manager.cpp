@@ -1,7 +1,11 @@
 #include "features/daily/medal/medal_data_manager.h"
+#include "data/clock/clock_rules.h"
+#include "data/clock/ended_records.h"
+#include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/saved.h"
 #include "economy/purchases/orders.h"
+#include "engine/text/numbers.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
@@ -21,12 +25,19 @@ static Saved<MedalRecord> savedSeason(
 
 MedalRecord &Medals::record()
 {
-    if (savedSeason.readIfDue()) {
+    if (savedSeason.readIfDue())
         GetConfigs();
-        CheckMedalTime();
-    }
+    CheckMedalTime();
     return *savedSeason;
 }
+
+static std::string runningSeason()
+{
+    const int type = Medals::MedalActivityTypeIndex();
+    return type ? toText(type) : "";
+}
+
+static const Occasion medalSeason("medal", runningSeason, "medal_over", {52, 53, 54, 55, 56, 57});
 
 const MedalRecord &Medals::season()
 {
@@ -57,9 +68,10 @@ const Medal &Medals::medalInfo()
 void Medals::SetType(int type)
 {
     const MedalRecord prepaid = MedalActivityTypeIndex() ? MedalRecord() : season();
-    record() = {};
-    record().MedalActivityTypeIndex = type;
-    record().MedalStartTime = TimeDataManager::NowTime();
+    MedalRecord begun;
+    begun.MedalActivityTypeIndex = type;
+    begun.MedalStartTime = TimeDataManager::NowTime();
+    record() = begun;
     SaveMedalData();
 
     AddMedalExp(prepaid.playerMedalExp, false);
@@ -75,11 +87,25 @@ void Medals::ClearMedalData()
     SaveMedalData();
 }
 
+// Whoever asks for the season has it as it stands today. One that a wrong date has ended is taken back,
+// unless something was paid since then for the next.
 void Medals::CheckMedalTime()
 {
-    if (MedalActivityInTime && MedalActivityTypeIndex() &&
-        TimeDataManager::NowTime() >= season().MedalEndTime().addDays(1))
-        ClearMedalData();
+    static const EndedRecords endedSeason("medal", {KeySave});
+    if (!MedalActivityInTime || !TimeDataManager::isServerTime)
+        return;
+    MedalRecord &pass = *savedSeason;
+    const bool isFromAhead = pass.MedalActivityTypeIndex && bringBack(pass.MedalStartTime);
+    if ((pass.FormatMedalData().empty() || (isFromAhead && !pass.medalAdvanced())) && endedSeason.takeBack(0))
+        return;
+    const DateTime end = pass.MedalEndTime().addDays(1);
+    const bool isOver = pass.MedalActivityTypeIndex && end <= TimeDataManager::NowTime();
+    if (isOver) {
+        endedSeason.keep(0, end);
+        pass = {};
+    }
+    if (isOver || isFromAhead)
+        savedSeason.save();
 }
 
 static int medalParameter(const std::string &name, int least)

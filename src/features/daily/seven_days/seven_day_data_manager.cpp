@@ -1,4 +1,5 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
+#include "data/clock/occasion.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
@@ -133,6 +134,9 @@ static void beginWeek()
 static void goOnWithWeek(WeekRecord &week)
 {
     const DateTime today = TimeDataManager::NowTime().date();
+    if (const DateTime first = week.curDataTime.addDays(1 - week.CurDay);
+        TimeDataManager::isServerTime && week.curDataTime > today && first <= today)
+        week.CurDay = (today - first).days() + 1; // a wrong date had gone ahead
     if (week.curDataTime.isSet() && week.curDataTime < today) {
         const int passed = (today - week.curDataTime).days();
         week.CurDay = week.firstEnter == 1 ? daily::addCapped(week.CurDay, passed) : 1;
@@ -183,6 +187,15 @@ DateTime Week::activityEndTime()
 {
     return thisWeek().curDataTime.addDays(days + 1 - CurDay());
 }
+
+// It stays open to who has claimed everything.
+static std::string runningWeek()
+{
+    const bool runs = thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();
+    return runs ? weekKey : "";
+}
+
+static const Occasion firstWeek("firstWeek", runningWeek, "week_over", {81, 82, 83});
 
 std::string Week::ActivityRemainTimeString()
 {

@@ -1,0 +1,36 @@
+#include "data/clock/occasion.h"
+#include "framework/notice/notices.h"
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+static const Occasion *latest = nullptr;
+
+Occasion::Occasion(const char *name, std::string (*running)(), const char *over, std::vector<int> charges)
+    : name(name), running(running), over(over), charges(std::move(charges)), next(std::exchange(latest, this))
+{
+}
+
+const Occasion &Occasion::of(std::string_view name)
+{
+    for (const Occasion *each = latest; each; each = each->next)
+        if (each->name == name)
+            return *each;
+    throw std::out_of_range("no occasion " + std::string(name));
+}
+
+const Occasion *Occasion::ofCharge(int charge)
+{
+    for (const Occasion *each = latest; each; each = each->next)
+        if (std::ranges::count(each->charges, charge) > 0)
+            return each;
+    return nullptr;
+}
+
+bool Occasion::isOn() const
+{
+    const bool isOn = !running().empty();
+    if (!isOn)
+        toast(over);
+    return isOn;
+}
