@@ -2,6 +2,7 @@
 #include "engine/core/resources.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/event_system.h"
+#include "framework/notice/tips_window.h"
 #include "windows/ui_manager_base.h"
 
 static UIManagerBase &windowManager()
@@ -31,7 +32,13 @@ static void goBack(const StepWords &)
         EventSystem::handle({.kind = kind, .key = Key::Back});
 }
 
+static void ask(const StepWords &given)
+{
+    TipsWindow::Instance().CreatPopWindow(given[0], nullptr);
+}
+
 static const StepWord words[] = {
+    {"question", "TEXT", ask, StepWord::Move},
     {"open", "WINDOW", open, StepWord::Move},
     {"pop-up", "TEMPLATE", makePopUp, StepWord::Move},
     {"back", "", goBack, StepWord::Move},

@@ -51,12 +51,7 @@ void SevenDayPanel::_OnEnable()
     CompleteHeroTask(); // levels are gained without a word
     whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
     whileShown(PayManager::delivered, [this] { UpdateInfos(); });
-    whileShown(TimeDataManager::newDay, [this] {
-        if (TimeDataManager::NowTime() < activityEndTime())
-            return UpdateInfos();
-        HidePanelSelf();
-        toast("week_over");
-    });
+    whileShown(TimeDataManager::newDay, [this] { UpdateInfos(); });
     UpdateInfos();
 }
 

@@ -95,13 +95,6 @@ void FestivalActivity_CenterManager::HideSelf()
     isPlaying ? toast("kqe_318") : HidePanelSelf();
 }
 
-// Its pages must not sell or count for a festival that is over.
-void FestivalActivity_CenterManager::Over()
-{
-    HidePanelSelf();
-    toast("events_over");
-}
-
 // For the pages that no festival of the demo has. The first tab is theirs.
 static const StepWord festivalPageWord("festival-page", "TEMPLATE [TAB]", [](const StepWords &given) {
     FestivalActivity_CenterManager &centre = *FestivalActivity_CenterManager::Instance();

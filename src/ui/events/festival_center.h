@@ -18,9 +18,8 @@ public:
 
     void Select(int tab);
     void HideSelf();
-    void Over();
     void onShowSevenDayLogin() { Select(0); }
-    OPERATIONS(Select, HideSelf, Over, onShowSevenDayLogin)
+    OPERATIONS(Select, HideSelf, onShowSevenDayLogin)
 
     Ref<Tabs> giftButton;
     Ref<Pages> panelParent;

@@ -120,12 +120,6 @@ void DungeonWindow::ReturnButton()
     view.VShop->isActive() ? ButtonOfCloseShop() : ShowPanel(PanelName::MainPanel);
 }
 
-void DungeonWindow::Over()
-{
-    ShowPanel(PanelName::MainPanel);
-    toast("events_over");
-}
-
 void DungeonWindow::TestButton()
 {
     if (HubState::AllowTestButton)

@@ -37,10 +37,9 @@ public:
     void ButtonOfCloseShop() { view.VShop->setActive(false); }
     void ButtonOfBuy(int index);
     void ReturnButton();
-    void Over();
     void TestButton();
     OPERATIONS(RefreshUI, ButtonOfEnterBattle, ButtonOfShop, ButtonOfCloseShop, ButtonOfBuy, ReturnButton,
-               Over, TestButton)
+               TestButton)
 
     struct View {
         Ref<ModelStand> host;
