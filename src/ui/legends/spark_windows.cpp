@@ -102,6 +102,15 @@ void SparkLevelPanel::BtnOfTestAutoPass()
 
 // --- Before the fight
 
+// Who may fight here this week.
+static SparkReadyPanel::Heroes freshHeroes(SparkReadyPanel::Heroes heroes)
+{
+    std::erase_if(heroes, [](const auto &hero) {
+        return !SparkReadyPanel::CheckCanUse(*hero) || !SparkReadyPanel::CheckHeroWear(*hero);
+    });
+    return heroes;
+}
+
 void SparkReadyPanel::_OnEnable()
 {
     picker->judge = [](const HeroData &hero) {
@@ -113,14 +122,13 @@ void SparkReadyPanel::_OnEnable()
     };
     whileShown(picker->changed, [this](const ModeTeam::Team &team) { heroTeam.set(team), Refresh(); });
     whileShown(TimeDataManager::newDay, [this] { Refresh(); }); // on Mondays another level
+    heroTeam.propose(freshHeroes(GetDataList()));
     Refresh();
 }
 
 void SparkReadyPanel::Refresh()
 {
-    const Heroes ownList = GetDataList();
-    Heroes canUseList = ownList;
-    std::erase_if(canUseList, [](const auto &hero) { return !CheckCanUse(*hero) || !CheckHeroWear(*hero); });
+    const Heroes ownList = GetDataList(), canUseList = freshHeroes(ownList);
     heroTeam.keepOnly(canUseList);
     picker->show(heroTeam.heroes(), ownList);
 

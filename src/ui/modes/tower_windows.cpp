@@ -219,6 +219,7 @@ void WChangeManger::_OnEnable()
         Tower::RoleChosen.set(team);
         RefreshInterface();
     });
+    Tower::RoleChosen.propose(Tower::getRoleCanBeUsed());
     RefreshInterface();
 }
 

@@ -41,7 +41,7 @@ mode(world_boss
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
      TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 4
-     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/HeadImage" "press WChangePanel/Start"
+     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/Start"
      AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"24 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
@@ -60,8 +60,7 @@ set(won_stage SuccessPanel/BtnContinue_UI)
 mode(spark
     WAY "visit Tower" "press SparkSelectPanel/Trial" "press SparkLevelPanel/Next"
     TRIES SparkLevelPanel/title COUNTS swarm swarm swarm volley WON ${won_stage}
-    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/HeadImage" "press SparkReadyPanel/BtnRoleInfo1/HeadImage"
-          "press SparkReadyPanel/BtnRoleInfo2/HeadImage" "press SparkReadyPanel/Start")
+    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/Start")
 foreach(host Vellora Quenadra)
     mode(${host}
         WAY "press MainPanel/Welfare" "press WelfareCenter_Window/${host}" "press ${host}Activity/Visit"
