@@ -4,6 +4,8 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/lost_orders.h"
+#include "economy/purchases/pay_manager.h"
+#include "engine/core/hold.h"
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
 #include "engine/web/http.h"
@@ -81,6 +83,20 @@ TEST_F(Events, ABadPeriodShutsTheFestivalAndKeepsItsProgress)
     for (const char *bad : {"2001-3-15 00:00:00/2001-3-1 00:00:00", "soon/never", ""})
         EXPECT_EQ(cakeAfterRunWith(bad), 4) << bad;
     EXPECT_EQ(cakeAfterRunWith(sound), 8);
+}
+
+TEST_F(Events, NothingIsSoldForWhatIsOver)
+{
+    std::vector<int> items{95005, 95006, 95007, 7017, 7018, 7019}; // the medal's
+    for (const Offer &offer : EventOffers::all())
+        items.push_back(offer.payItem);
+    for (const int item : items) {
+        PayManager::DealBuy(item, 1, false, nullptr);
+        EXPECT_FALSE(TimeHold::any()) << item; // as while the store is asked
+    }
+    beginFestival();
+    PayManager::DealBuy(90065, 1, false, nullptr);
+    EXPECT_TRUE(TimeHold::any());
 }
 
 TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
