@@ -168,8 +168,9 @@ private:
 
     void badge(const std::string &name)
     {
-        if (const auto icon = iconNamed(name))
-            return placed({77, 23}, 48, 0, [&] { IconArtist(painter, false, kept).draw(*icon); });
+        if (const auto icon = iconNamed(name)) // what hangs on a thing is one, too
+            return placed(isLarge ? Vec2{78, 31} : Vec2{77, 23}, isLarge ? 42 : 48, 0,
+                          [&] { IconArtist(painter, isLarge, kept).draw(*icon); });
         TextStyle style;
         const float share = isLarge ? 0.72f : 1; // the thing itself is to be seen, too
         style.size = (toCodePoints(name).size() > 2 ? 36 : 44) * share;
@@ -191,6 +192,20 @@ bool isCard(std::string_view name)
     return row != iconRows().end() && row->second.on == "card";
 }
 
+Picture drawIcon(const Icon &icon, int pixels, int high, bool isLarge)
+{
+    if (icon.on.empty() && icon.badge.empty() && hasStillLife(icon.sign)) {
+        const StillLife thing{icon.sign, icon.color, icon.turn};
+        return isLarge ? thing.asThing(pixels) : thing.asSign(pixels);
+    }
+    Picture picture(pixels, high);
+    Painter painter(picture, float(pixels) / 100);
+    std::deque<Picture> kept;
+    IconArtist(painter, isLarge, kept, 100 * float(high) / float(pixels)).draw(icon);
+    painter.finish();
+    return picture;
+}
+
 Picture drawIcon(std::string_view name, int pixels, int high, bool isLarge)
 {
     std::optional<Icon> icon = iconNamed(name);
@@ -198,43 +213,58 @@ Picture drawIcon(std::string_view name, int pixels, int high, bool isLarge)
         Mistakes::report("no sprite is named " + std::string(name));
         icon.emplace().sign = "question";
     }
-    if (icon->on.empty() && icon->badge.empty() && hasStillLife(icon->sign)) {
-        const StillLife thing{icon->sign, icon->color, icon->turn};
-        return isLarge ? thing.asThing(pixels) : thing.asSign(pixels);
-    }
-    Picture picture(pixels, high);
-    Painter painter(picture, float(pixels) / 100);
-    std::deque<Picture> kept;
-    IconArtist(painter, isLarge, kept, 100 * float(high) / float(pixels)).draw(*icon);
-    painter.finish();
-    return picture;
+    return drawIcon(*icon, pixels, high, isLarge);
 }
 
-// Its lowest pixels, in parts of the picture.
+// What touches the ground: its lowest pixels, in parts of the picture.
 Rect footOf(const Picture &picture)
 {
     constexpr uint32_t Solid = 160;
     const int wide = picture.width(), high = picture.height(), step = std::max(wide / 128, 1);
     int low = -1, left = wide, right = 0;
-    for (int y = high - 1; y >= 0 && (low < 0 || low - y < high / 10); --y)
+    for (int y = high - 1; y >= 0 && (low < 0 || low - y < high / 14); --y)
         for (int x = 0; x < wide; x += step)
             if (picture.row(y)[x] >> 24 > Solid) {
                 low = std::max(low, y);
                 left = std::min(left, x), right = std::max(right, x + step);
             }
     if (low < 0)
-        return {};
+        return {0.5f, 0, 0, 0};
     return {float(left) / float(wide), 1 - float(low + 1) / float(high), float(right - left) / float(wide),
             0};
 }
 
+// A badge hangs on its thing, and does not carry it.
+const Rect &footOf(std::string_view name, const Picture &picture)
+{
+    static std::map<std::string, Rect, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end())
+        return found->second;
+    Icon icon = iconNamed(name).value_or(Icon{});
+    const bool isAlone = !hasIcon(std::exchange(icon.badge, ""));
+    return known.emplace(name, footOf(isAlone ? picture : drawIcon(icon, 96, 96, true))).first->second;
+}
+
+// Darkest in its middle, and gone at its edge.
 void paintContact(Painter &painter, Vec2 middle, float wide, float alpha)
 {
-    const float high = wide * 0.2f;
-    painter.box({middle.x - wide / 2, middle.y - high * 0.6f, wide, high},
-                {.radius = 1000,
-                 .fill = Color{0, 0, 0, 0},
-                 .shadow = {Theme::Night.withAlpha(0.8f * alpha), high, {}}});
+    constexpr int Corners = 24;
+    constexpr float Flat = 0.3f;
+    constexpr std::pair<float, float> rings[] = {{0, 0.7f}, {0.55f, 0.55f}, {0.8f, 0.2f}, {1, 0}}; // how dark
+    const auto at = [&](int corner, std::pair<float, float> ring) {
+        const float angle = 2 * Pi * float(corner) / Corners, reach = ring.first * wide / 2;
+        return PaintVertex{middle + Vec2{std::cos(angle), std::sin(angle) * Flat} * reach,
+                           {},
+                           Theme::Night.withAlpha(ring.second * alpha)};
+    };
+    std::vector<PaintVertex> corners;
+    for (size_t i = 0; i + 1 < std::size(rings); ++i)
+        for (int corner = 0; corner < Corners; ++corner) {
+            const PaintVertex in = at(corner, rings[i]), out = at(corner, rings[i + 1]),
+                              nextIn = at(corner + 1, rings[i]), nextOut = at(corner + 1, rings[i + 1]);
+            corners.insert(corners.end(), {in, out, nextOut, nextOut, nextIn, in});
+        }
+    painter.triangles(corners);
 }
 
 // Tiles and cards don't stand anywhere, and some things fly.
@@ -262,7 +292,8 @@ void paintIcon(Painter &painter, const Rect &area, std::string_view name, const 
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
     const int pixels = std::clamp(int(std::ceil(size.x * painter.pixelsPerUnit() / 16)) * 16, 16, 512),
               percentHigh = int(std::round(100 * size.y / size.x));
-    const bool isLarge = side >= Large;
+    // Beside equals a thing looks as they do, also where a number takes the foot of its cell.
+    const bool isLarge = std::min(area.w, area.h * 4 / 3) >= Large;
     const Picture &picture = drawn.get({std::string(name), percentHigh, isLarge}, pixels, [&] {
         return drawIcon(name, pixels, pixels * percentHigh / 100, isLarge);
     });
@@ -271,11 +302,15 @@ void paintIcon(Painter &painter, const Rect &area, std::string_view name, const 
         shown.radius = 9; // as the inner corners of its frame
     Rect place{area.center().x - size.x / 2, area.center().y - size.y / 2, size.x, size.y};
     if (isLarge && (ground.height || (ground.isThere && isStanding(name)))) {
-        const Rect foot = footOf(picture);
-        if (ground.height)
-            place.y = *ground.height - foot.y * place.h;
-        paintContact(painter, {place.x + foot.center().x * place.w, place.y + foot.y * place.h},
-                     std::max(foot.w, 0.3f) * place.w, float(look.tint.a) / 255);
+        constexpr float Most = 0.14f; // so far to the side a thing goes to stand in the middle
+        const Rect &foot = footOf(name, picture);
+        const float wide = std::max(foot.w, 0.12f) * place.w, deep = foot.w * place.h * 0.1f;
+        if (ground.height) {
+            place.x += clamp(0.5f - foot.center().x, -Most, Most) * place.w;
+            place.y = *ground.height - foot.y * place.h - deep; // the foot's middle, not its front
+        }
+        paintContact(painter, {place.x + foot.center().x * place.w, place.y + foot.y * place.h + deep},
+                     wide * 1.25f, float(look.tint.a) / 255);
     }
     painter.picture(place, picture, shown);
 }
