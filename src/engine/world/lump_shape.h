@@ -74,7 +74,10 @@ private:
         const Floats xy = x > y ? x : y, way = xy > z ? xy : z;
         const Vec3s at = follow(from, d, way), squared{at.x * at.x, at.y * at.y, at.z * at.z};
         // Lit as if its edges were worn round.
-        const auto steep = [](Floats v, Floats v2) { return v * v2 * v2 * v2 * v2; };
+        const auto steep = [](Floats v, Floats v2) {
+            const Floats v4 = v2 * v2, v8 = v4 * v4;
+            return v * v8 * v8;
+        };
         return {(squared.x < 1.001f) & (squared.y < 1.001f) & (squared.z < 1.001f),
                 way,
                 {steep(at.x, squared.x), steep(at.y, squared.y), steep(at.z, squared.z)}};

@@ -1,6 +1,7 @@
 #include "engine/world/model_picture.h"
 #include "engine/core/object.h"
 #include "engine/world/figure.h"
+#include "engine/world/layers.h"
 #include "engine/world/projection.h"
 #include "engine/world/studio.h"
 #include <algorithm>
@@ -77,6 +78,44 @@ static PixelBox boxOf(const Stain &stain, const Projection &view, float depth)
     return {int(a.x), int(a.y), int(b.x) + 1, int(b.y) + 1};
 }
 
+// --- Where they stand on ground
+
+static bool hasGround(const std::vector<Renderer *> &renderers)
+{
+    return std::ranges::any_of(renderers,
+                               [](const Renderer *each) { return each->object().layer == Layer::Scene; });
+}
+
+// Shadows are told in the world's space, and the studio is its own.
+static void bring(std::vector<Sight::Shadow> &shadows, const Place &toEye)
+{
+    const auto move = [&](Vec2 &at) {
+        const Vec3 seen = toEye(Vec3{at.x, 0, at.y});
+        at = {seen.x, seen.z};
+    };
+    for (Sight::Shadow &shadow : shadows) {
+        move(shadow.a), move(shadow.b);
+        std::ranges::for_each(shadow.corners, move);
+        shadow.radiusA *= toEye.scale.x, shadow.radiusB *= toEye.scale.x;
+    }
+}
+
+// The far edge of the ground is never seen: where it is nearest within the frame, nothing of it is left.
+static Haze hazeOver(const Sight &sight, float depth, float halfWidth)
+{
+    float end = 0;
+    for (const Sight::Face &face : sight.faces)
+        if (face.isGround) {
+            std::vector<Vec3> corners = face.corners;
+            std::ranges::sort(corners, std::greater(), &Vec3::z);
+            const Vec3 a = corners[0], b = corners[1];
+            const float slope = std::abs(a.x - b.x) > 1e-3f ? (a.z - b.z) / (a.x - b.x) : 0;
+            const float half = halfWidth * a.z / depth;
+            end = std::max(end, a.z - slope * a.x - std::abs(slope) * half);
+        }
+    return end > depth ? Haze{lerp(depth, end, 0.3f), end} : Haze{};
+}
+
 // --- The picture
 
 static PixelBox boxAround(const Sight &sight, const Projection &view)
@@ -94,7 +133,10 @@ static PixelBox boxAround(const Sight &sight, const Projection &view)
 void ModelPicture::paint(const Object &place, float height, Vec2 frame)
 {
     constexpr float Feet = 0.04f; // so high in the frame they stand
-    const float depth = height * 20, perPixel = height / frame.y;
+    const std::vector<Renderer *> renderers = place.getAllBelow<Renderer>();
+    const bool isPlace = hasGround(renderers);
+    // A figure alone is seen as if from afar, and ground from so near that it recedes.
+    const float depth = height * (isPlace ? 3.f : 20.f), perPixel = height / frame.y;
     const Framing framing = fitting(place, {frame.x * perPixel, height * (1 - Feet)});
     const Place ground{{framing.aside, height * (Feet - 0.5f), depth}, {}, Vec3::One * framing.scale};
     const Place toEye = ground * Place().relativeTo(place.world());
@@ -103,8 +145,9 @@ void ModelPicture::paint(const Object &place, float height, Vec2 frame)
     const int beyond = int(frame.y / 2);
     const int width = int(frame.x) + 2 * beyond, tall = int(frame.y) + 2 * beyond;
     Sight sight = studio(width, tall, Vec2{float(width), float(tall)} * (perPixel / 2), depth);
-    for (const Renderer *renderer : place.getAllBelow<Renderer>())
+    for (const Renderer *renderer : renderers)
         renderer->show(sight, toEye);
+    isPlace ? bring(sight.shadows, toEye) : sight.shadows.clear();
 
     // Painted is only the part where something is. It grows in steps, or it would be another one in each
     // frame.
@@ -124,5 +167,6 @@ void ModelPicture::paint(const Object &place, float height, Vec2 frame)
     sight.left = -box.left, sight.top = -box.top; // all that follows lies in this part
     for (const Stain &stain : stains)
         paintStain(picture_, boxOf(stain, view, depth), stain.dark);
-    paintInStudio(sight, height * 0.75f * framing.scale, picture_);
+    const Haze haze = isPlace ? hazeOver(sight, depth, frame.x * perPixel / 2) : Haze{};
+    paintInStudio(sight, height * 0.75f * framing.scale, picture_, haze);
 }

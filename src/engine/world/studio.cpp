@@ -47,7 +47,7 @@ namespace {
 class Folds {
 public:
     Folds(const float *depths, int width, int height, float reach, float perPixel);
-    void shade(Picture &picture) const;
+    void shade(Picture &picture, const float *depths) const;
 
 private:
     void find();
@@ -128,23 +128,28 @@ void Folds::spread()
     });
 }
 
-void Folds::shade(Picture &picture) const
+// A pixel takes the shades of the cells that lie as far away as it does: what casts one has a sharp edge.
+void Folds::shade(Picture &picture, const float *fine) const
 {
     constexpr Vec3 left{0.30f, 0.16f, 0.34f}; // of red, green and blue where it is darkest
     eachBand(picture.width(), picture.height(), [&](int top, int bottom) {
         for (int y = top; y < bottom; ++y) {
             const float high = (float(y) + 0.5f) / float(cell) - 0.5f + Margin;
             const int row = int(high);
-            const float *above = &dark[size_t(row * columns)], *below = above + columns;
             changeRow(picture.row(y), 0, picture.width(), [&](int x, Pixels pixels) {
                 const Floats along = (toFloats(Lane + x) + 0.5f) * (1 / float(cell)) + (Margin - 0.5f);
                 const Ints at = toInts(along);
                 const Floats right = along - toFloats(at), lower = every(high - float(row));
-                const auto between = [&](const float *cells) {
-                    const Floats first = Floats(gather(cells, at)), second = Floats(gather(cells + 1, at));
-                    return first + (second - first) * right;
+                const Floats depth = load<Floats>(fine + y * picture.width() + x);
+                Floats sum{}, weights{};
+                const auto ask = [&](int cells, Floats near) {
+                    const Floats away = absolute(Floats(gather(&depths[size_t(cells)], at)) - depth);
+                    const Floats weight = near * held(2 - away * (3 / deep), 0.001f, 1);
+                    sum += Floats(gather(&dark[size_t(cells)], at)) * weight, weights += weight;
                 };
-                const Floats shade = between(above) + (between(below) - between(above)) * lower;
+                ask(row * columns, (1 - right) * (1 - lower)), ask(row * columns + 1, right * (1 - lower));
+                ask((row + 1) * columns, (1 - right) * lower), ask((row + 1) * columns + 1, right * lower);
+                const Floats shade = sum / larger(weights, every(1e-6f));
                 const Ints solid = Ints(pixels >> 24) == 255;
                 if (!any(solid & (shade > 0)))
                     return pixels;
@@ -155,7 +160,20 @@ void Folds::shade(Picture &picture) const
     });
 }
 
-void paintInStudio(Sight &sight, float sitter, Picture &picture)
+static void fade(Picture &picture, const float *depths, const Haze &haze)
+{
+    const int width = picture.width();
+    eachBand(width, picture.height(), [&](int top, int bottom) {
+        for (int y = top; y < bottom; ++y)
+            changeRow(picture.row(y), 0, width, [&](int x, Pixels pixels) {
+                const Floats depth = load<Floats>(depths + y * width + x);
+                const Floats left = held((haze.to - depth) * (1 / (haze.to - haze.from)), 0, 1);
+                return depth < 1e9f ? mix(Pixels{}, pixels, toInts(left * (2 - left) * 256)) : pixels;
+            });
+    });
+}
+
+void paintInStudio(Sight &sight, float sitter, Picture &picture, const Haze &haze)
 {
     sight.streaks.clear();
     constexpr int Rows = 32;
@@ -169,7 +187,10 @@ void paintInStudio(Sight &sight, float sitter, Picture &picture)
     paintSight(sight, rough, bands, depths.data());
     const float perPixel = sight.halfSize.y * 2 / float(sight.height) * sight.nearest * 2;
     const float reach = sitter * FoldsReach;
-    Folds(depths.data(), picture.width(), picture.height(), reach / perPixel, perPixel).shade(rough);
+    Folds(depths.data(), picture.width(), picture.height(), reach / perPixel, perPixel)
+        .shade(rough, depths.data());
+    if (haze.from < 1e9f)
+        fade(rough, depths.data(), haze);
     smoothEdges(rough, picture, bands);
     picture.touch();
 }

@@ -11,9 +11,14 @@ Sight studio(int width, int height, Vec2 half, float distance);
 struct Rect;
 Rect outlineOf(const Sight &sight);
 
+// What is farther than `from` fades, until at `to` nothing is left.
+struct Haze {
+    float from = 1e9f, to = 2e9f;
+};
+
 // `sitter` is the height of one of them. The picture may hold what lies behind them. Their lights are left
 // out, since those need a background.
-void paintInStudio(Sight &sight, float sitter, Picture &picture);
+void paintInStudio(Sight &sight, float sitter, Picture &picture, const Haze &haze = {});
 
 // The shadow that a thing casts on what it stands on: a soft oval that fills the box. They lie over one
 // another.

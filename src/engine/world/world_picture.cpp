@@ -263,8 +263,8 @@ void WorldPicture::resize(int width, int height)
     isBlank = true;
 }
 
-// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all is
-// at rest, more can be seen of it, and there is time for more.
+// On large screens the world is drawn smaller and scaled up: its shapes are soft, unlike letters. Where all
+// is at rest, more can be seen of it, and there is time for more.
 static float sharpness(float screenRows)
 {
     const Camera *camera = Camera::main();
