@@ -198,15 +198,26 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// What goes on past the upper or lower edge lies in a shade there.
-static void shadeEdges(Painter &painter, const Rect &view, float at)
+// What goes on past an edge lies in a shade there, which is gone before the view's sides.
+static void shadeEdge(Painter &painter, const Rect &view, bool isTop)
 {
-    constexpr float Deep = 20;
-    constexpr Color Dark = Theme::Night.withAlpha(0.6f), Clear = Theme::Night.withAlpha(0);
-    if (at > 0.01f)
-        painter.box({view.x, view.y, view.w, Deep}, {.fill = {Clear, Dark}, .rim = {}});
-    if (at < 0.99f)
-        painter.box({view.x, view.top() - Deep, view.w, Deep}, {.fill = {Dark, Clear}, .rim = {}});
+    constexpr float Deep = 24, Side = 30;
+    constexpr std::pair<float, float> rows[] = {{0, 0.5f}, {7, 0.42f}, {Deep, 0}}; // how far in, and how dark
+    const float columns[] = {view.x, view.x + Side, view.right() - Side, view.right()};
+    const auto at = [&](size_t column, std::pair<float, float> row) {
+        const bool isInside = column == 1 || column == 2;
+        return PaintVertex{{columns[column], isTop ? view.top() - row.first : view.y + row.first},
+                           {},
+                           Theme::Night.withAlpha(isInside ? row.second : 0)};
+    };
+    std::vector<PaintVertex> corners;
+    for (size_t row = 0; row + 1 < std::size(rows); ++row)
+        for (size_t column = 0; column + 1 < std::size(columns); ++column) {
+            const PaintVertex a = at(column, rows[row]), b = at(column + 1, rows[row]),
+                              c = at(column + 1, rows[row + 1]), d = at(column, rows[row + 1]);
+            corners.insert(corners.end(), {a, b, c, c, d, a});
+        }
+    painter.triangles(corners);
 }
 
 // A thin bar tells how much there is, and where the view stands.
@@ -217,7 +228,9 @@ void ScrollView::paintOver(Painter &painter) const
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
     if (vertical && more.y > 0.5f)
-        shadeEdges(painter, view, at.y);
+        for (const bool isTop : {false, true})
+            if (isTop ? at.y < 0.99f : at.y > 0.01f)
+                shadeEdge(painter, view, isTop);
     BoxLook bar;
     bar.radius = 2;
     bar.fill = Theme::DimText.withAlpha(0.5f);
