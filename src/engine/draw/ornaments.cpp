@@ -215,7 +215,8 @@ void paintAwning(Painter &painter, const Rect &area, Colors colors)
     painter.box({area.x - 2, area.y + area.h - 4, area.w + 4, 6}, {.radius = 3, .fill = Brass});
 }
 
-// Soft on both sides, and none lies level: it would draw a line through the words before it.
+// Soft on both sides, and they begin behind what they praise: where they meet is not seen. None lies level:
+// it would draw a line through the words before it.
 void paintRays(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr int rays = 14;
@@ -227,7 +228,7 @@ void paintRays(Painter &painter, const Rect &area, Colors colors)
     std::vector<PaintVertex> corners;
     for (int i = 0; i < rays; ++i) {
         const float middle = float(i) + 0.5f;
-        const PaintVertex heart = at(0, 0, 0.5f), core = at(middle, 0.45f, 0.34f), tip = at(middle, 1, 0);
+        const PaintVertex heart = at(0, 0, 0), core = at(middle, 0.45f, 0.34f), tip = at(middle, 1, 0);
         for (const float aside : {-0.32f, 0.32f}) {
             const PaintVertex edge = at(middle + aside, 0.5f, 0);
             corners.insert(corners.end(), {heart, edge, core, core, edge, tip});
