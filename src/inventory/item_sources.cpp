@@ -32,13 +32,6 @@ static constexpr std::pair<int, const char *> withoutWay[] = {
     {2207, "vmpr_65"},
 };
 
-static void goToShop()
-{
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    windows.hidePopUps();
-    windows.OpenPanel(PanelName::WShopPanel);
-}
-
 void ItemsManager::JudgePanel(ItemId item)
 {
     MDebug::Log("前往指定界面");
@@ -54,5 +47,5 @@ void ItemsManager::JudgePanel(ItemId item)
             UIManagerBase::Instances->HidePanel(way.closed);
             return UIManagerBase::Instances->OpenPanel(way.window);
         }
-    goToShop();
+    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
 }

@@ -11,6 +11,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/lasting.h"
 #include "windows/layers.h"
+#include "windows/panel.h"
 #include "windows/window_music.h"
 
 COMPONENT(UIManagerBase)
@@ -91,15 +92,30 @@ void UIManagerBase::OpenPanel(PanelName name, bool Open, bool openMask)
     show(name, Open, openMask);
 }
 
+// For a full window: nothing covers it but gains, which are to be seen first.
+static void makeWay(UIManagerBase &windows)
+{
+    for (const PanelName each : std::vector(windows.UIPanel))
+        if (isPopUp(each) && each != PanelName::ReceiveReward_Window)
+            windows.HidePanel(each);
+}
+
 void UIManagerBase::show(PanelName name, bool Open, bool openMask)
 {
     Object &window = windowOf(name); // first: when there is none, all stays as it is
+    const bool wasShown = window.isShown();
     if (Open)
         opening(name);
-    if (!isPopUp(name))
+    if (!isPopUp(name)) {
+        if (Open)
+            makeWay(*this);
         if (const Object *other = JudgeHaveNormalPanel(name))
             HidePanel(parsePanelName(other->name()));
+    }
     present(name, window, Open, openMask);
+    if (Open && wasShown)
+        if (const auto panel = window.get<::Panel>())
+            panel->askedAgain();
 }
 
 Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask)
@@ -247,6 +263,16 @@ void UIManagerBase::hidePopUps()
         HidePanel(popUp);
 }
 
+static bool isOfPopUp(const std::pair<PanelName, UIManagerBase::Back> &way)
+{
+    return isPopUp(way.first);
+}
+
+bool UIManagerBase::hasPopUpToLeave() const
+{
+    return std::ranges::any_of(action, isOfPopUp);
+}
+
 void UIManagerBase::MyReturn()
 {
     if (IsInCoroutine || GameManager::Instance().isLoading)
@@ -257,8 +283,7 @@ void UIManagerBase::MyReturn()
         MDebug::Log(action.size());
         return MDebug::LogError("返回键失败");
     }
-    const auto onTop =
-        std::find_if(action.rbegin(), action.rend(), [](const auto &each) { return isPopUp(each.first); });
+    const auto onTop = std::find_if(action.rbegin(), action.rend(), isOfPopUp);
     // A copy: the window takes its pair away meanwhile.
     const Back back = (onTop == action.rend() ? action.rbegin() : onTop)->second;
     back();

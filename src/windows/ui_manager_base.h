@@ -6,8 +6,9 @@
 #include <set>
 
 // Opens, layers and hides all windows by their PanelName. Full windows lie below "NormalRoot" and take each
-// other's place; pop-ups lie below "PopUpRoot", each above a mask that dims everything else. The history
-// knows the way of full windows that led here, the back stack how each shown window is left.
+// other's place, with all that lay above it; pop-ups lie below "PopUpRoot", each above a mask that dims the
+// rest. The history knows the way of full windows that led here, the back stack how each shown window is
+// left.
 class UIManagerBase final : public Component {
 public:
     static inline Ref<UIManagerBase> Instances;
@@ -17,8 +18,9 @@ public:
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
     void HidePanel(PanelName name);
-    void hidePopUps(); // before a full window is opened, which they would cover
-    void MyReturn();   // the back key
+    void hidePopUps();
+    void MyReturn();              // the back key
+    bool hasPopUpToLeave() const; // by that key
     void DestroyPanel(PanelName name);
     void DestroyPanel(); // all windows, when a battle scene comes or goes
 

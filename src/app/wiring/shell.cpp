@@ -33,11 +33,11 @@ static void openEquipment()
     UIManagerBase::Instances->OpenPanel(PanelName::EquipmentPanel);
 }
 
-static void leaveForEquipment(PanelName popUp, const char *logLine)
+static void leaveForEquipment(const char *logLine)
 {
     MDebug::Log(logLine);
     TipsWindow::Instance().OpenEquWindow(false);
-    UIManagerBase::Instances->HidePanel(popUp);
+    UIManagerBase::Instances->HidePanel(PanelName::ReceiveReward_Window);
     openEquipment();
 }
 
@@ -50,7 +50,7 @@ static void answerNewEquipment(bool wantsToWear)
     if (!wantsToWear) {
         tips.OpenEquWindow(false);
     } else if (!HubState::IsSweep) {
-        leaveForEquipment(PanelName::ReceiveReward_Window, "商城界面跳转");
+        leaveForEquipment("商城界面跳转");
     } else if (HubState::IsSuccessPanel) {
         MDebug::Log("成功界面跳转");
         tips.OpenEquWindow(false);
@@ -61,7 +61,7 @@ static void answerNewEquipment(bool wantsToWear)
     } else {
         MDebug::Log("扫荡界面", SweepState::IsSweepIng);
         if (!SweepState::IsSweepIng)
-            leaveForEquipment(PanelName::SweepResults_Window, "扫荡界面跳转");
+            leaveForEquipment("扫荡界面跳转");
     }
 }
 

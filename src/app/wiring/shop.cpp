@@ -27,9 +27,7 @@ static void goToLegendFragments()
 
 static void goToHonour()
 {
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    windows.hidePopUps();
-    windows.OpenPanel(PanelName::MainPanel);
+    UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
     MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }
 

@@ -7,7 +7,6 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "shell/hub/ui_game_manager.h"
-#include "windows/panel.h"
 #include "windows/ui_manager_base.h"
 
 // The first of these windows that is shown, or none.
@@ -41,10 +40,8 @@ static void goBackInBattle()
 
 static void goBackInMenu()
 {
-    const Object *popUp = UIManagerBase::Instances->JudgeHavePopUpWindow();
-    const bool isCovered = popUp && !popUp->get<Panel>()->NotNeedReturn;
     if (Object *celebration = shownOf({PanelName::CompleteAdvance, PanelName::GetHero});
-        celebration && !isCovered)
+        celebration && !UIManagerBase::Instances->hasPopUpToLeave())
         celebration->send("BtnExit");
     else
         UIManagerBase::Instances->MyReturn();

@@ -53,10 +53,7 @@ void FragmentWay::enterSources()
 
 static void leadTo(PanelName window)
 {
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    if (!isPopUp(window)) // which would come up below it
-        windows.HidePanel(PanelName::HerosAdvance_Window);
-    windows.OpenPanel(window);
+    UIManagerBase::Instances->OpenPanel(window);
 }
 
 void FragmentWays::goToShop(int page)

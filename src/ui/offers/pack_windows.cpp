@@ -74,8 +74,6 @@ void VelmirBreskGift_Window::_OnEnable()
 
 void VelmirBreskGift_Window::GoToShop()
 {
-    HidePanelSelf();
-    UIManagerBase::Instances->HidePanel(PanelName::GiftCenter_Window);
     ShopPage::GetInShopIndex = 2;
     ShowPanel(PanelName::WShopPanel);
 }

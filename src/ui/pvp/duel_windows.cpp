@@ -62,15 +62,9 @@ void PVPBuyChallengeNum::OnShow(std::function<void()> bought)
 
 void PVPBuyChallengeNum::shown()
 {
-    backKey.set(true);
     gain->set("+" + toText(challengesSold));
     describTxt->set(text("pvp_buy_about", challengesSold, everyDayBuyTimes() - yetBuyTimes()));
     price->show(Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS);
-}
-
-void PVPBuyChallengeNum::hidden()
-{
-    backKey.set(false);
 }
 
 void PVPBuyChallengeNum::BtnBuy()

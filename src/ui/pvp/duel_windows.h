@@ -1,7 +1,6 @@
 // The way into a duel: the choice of the arena, the ladder, and the opponent.
 #pragma once
 #include "features/pvp/duel.h"
-#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 #include "ui/pvp/arena_hall.h"
 
@@ -36,10 +35,8 @@ public:
     OPERATIONS(BtnBuy, BtnCancel)
 
     void shown() override;
-    void hidden() override;
 
 private:
-    BackHold backKey;
     std::function<void()> m_Buy;
 };
 

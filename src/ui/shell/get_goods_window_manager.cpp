@@ -11,7 +11,6 @@
 #include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
-#include "windows/ui_manager_base.h"
 
 COMPONENT(GoodsUI)
 WINDOW(GetGoodsWindowManager, ReceiveReward_Window)
@@ -25,17 +24,6 @@ void GoodsUI::flash()
 void GoodsUI::hidden()
 {
     FlashEffect->setActive(false);
-}
-
-void GetGoodsWindowManager::_OnEnable()
-{
-    InitWindow();
-
-    // More may come while it is open.
-    whileShown(UIManagerBase::opening, [this](PanelName window) {
-        if (window == CurrentPanelName)
-            InitWindow();
-    });
 }
 
 void GetGoodsWindowManager::_OnDisable()
@@ -54,7 +42,7 @@ static void tellCount(ItemCell &cell, const GoodsInfo &goods)
         cell.show({look.icon, look.name, look.quality, 0, toText(goods.Num)});
 }
 
-void GetGoodsWindowManager::InitWindow()
+void GetGoodsWindowManager::_OnEnable()
 {
     if (OnClose)
         whenClosed.push_back(std::exchange(OnClose, nullptr));

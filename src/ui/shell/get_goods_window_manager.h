@@ -21,13 +21,12 @@ public:
     float ScaleDelayTime = 0.01f; // from one cell's landing to the next
     FIELDS(GoodsUIList, rays, hint, Best, ScaleDelayTime)
 
-    void _OnEnable() override;
+    void _OnEnable() override; // also when more comes while it is open
     void _OnDisable() override;
     void BtnOfClosePanel(); // once all have landed
     OPERATIONS(BtnOfClosePanel)
 
 private:
-    void InitWindow();
     void fitCells(int count);
     int raiseRarest(); // how many have a row of their own
     Routine SetGetItemAnimation();

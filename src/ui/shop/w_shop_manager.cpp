@@ -18,12 +18,6 @@ void WShopManager::_OnEnable()
     for (int tab = 0; tab < int(shopParents->templates.size()); ++tab)
         allShops->setOffered(tab, hasPage(tab));
     ChoiceShop(GetInShopIndex);
-
-    // A way to get more of something may lead from the shop into the shop.
-    whileShown(UIManagerBase::opening, [this, asked = GetInShopIndex](PanelName window) mutable {
-        if (window == CurrentPanelName && std::exchange(asked, GetInShopIndex) != GetInShopIndex)
-            ChoiceShop(GetInShopIndex);
-    });
     whileShown(TimeDataManager::newDay, [this] { OpenShop(CurShopIndex); });
 }
 

@@ -195,13 +195,7 @@ void TeamGuide::created()
 
 void TeamGuide::shown()
 {
-    backKey.set(true);
     start(demonstrate());
-}
-
-void TeamGuide::hidden()
-{
-    backKey.set(false);
 }
 
 Routine TeamGuide::demonstrate()

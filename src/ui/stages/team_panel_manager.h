@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/tween/tween.h"
 #include "features/stages/team_rules.h"
-#include "framework/core/back_hold.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
@@ -19,14 +18,12 @@ public:
 
     void created() override;
     void shown() override;
-    void hidden() override;
 
 private:
     Routine demonstrate();
     void DragFinsh(int from, int to);
     void complete();
 
-    BackHold backKey;
     Ref<HeroPicker> picker; // its window's
 };
 

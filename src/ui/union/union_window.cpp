@@ -121,17 +121,10 @@ const Object *unions::modelOf(int hero)
 
 static Routine travel(std::string scene, PanelName window, unions::Done then)
 {
-    using enum PanelName;
     UIManagerBase::IsInCoroutine = true;
     SceneChanges::SetCover_MainMask(true);
     co_await loadScene(scene);
     UIManagerBase::IsInCoroutine = false;
-    static constexpr PanelName leftBehind[] = {
-        CreateUnion_Window,  SearchGameUnionPanel,         UnionMembersManager_Window,
-        UnionManager_Window, UnionDailyTaskManager_Window, UnionChatPanel,
-        UnionPanel};
-    for (const PanelName each : leftBehind)
-        UIManagerBase::Instances->HidePanel(each);
     UIManagerBase::Instances->OpenPanel(window);
     SceneChanges::SetCover_MainMask(false);
     if (then)
