@@ -119,14 +119,18 @@ static void submitPowers()
 
 void ArenaDuel::challenge()
 {
+    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1);
+    submitPowers();
+    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
+}
+
+static void countDuel()
+{
     constexpr int anyDuel = 10, duelWithHeroes = 11;
     EventCenter::Broadcast("Fight_1V1");
     SevenDayDataManager::CompleteTask(MapTypeEnum::Arena, 0);
-    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1);
-    submitPowers();
     FightTasks::heroTask(anyDuel, {});
     FightTasks::heroTask(duelWithHeroes, LineUp::ToPlayRole);
-    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
 bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
@@ -134,6 +138,7 @@ bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
     const auto rival = RivalTeam::Parse(reply, "2");
     if (!rival || !PVPDataManager::takeOpponents(*rival))
         return false;
+    countDuel();
 
     PVPDataManager::SaveGold(0);
     PVPDataManager::SaveEnemyUID("-1");

@@ -38,7 +38,7 @@ struct ArenaDuel {
     static constexpr int honourForComing = 20;
     static inline int WinScoreValue = 0, LoseScoreValue = 0, enemyScore = 0;
 
-    static void challenge(); // tells all who set tasks, and sends the own team
+    static void challenge(); // sends the own team
     // Sets all up for the fight. False, at no cost, when the reply holds no team.
     static bool begin(const std::string &reply, const OpponentChoice &choice);
 

@@ -59,15 +59,36 @@ Sweeps::Lack Sweeps::lack()
     return tickets() < 1 ? Lack::Ticket : Lack::None;
 }
 
-Sweeps::Lack Sweeps::begin(SweepKind wanted, int coins)
+// The player may look at the other mode by now, where the same number is another stage.
+template<class Do> static auto inMode(TOLLGATE_MODE mode, Do act)
+{
+    const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, mode);
+    const auto result = act();
+    HubState::tollgateMode = chosen;
+    return result;
+}
+
+Sweeps::Lack Sweeps::begin(SweepKind wanted, int coins, TOLLGATE_MODE of)
 {
     kind = wanted;
-    isOfElite = Story::isElite();
+    mode = of;
     loot.clear();
     return next(coins);
 }
 
 Sweeps::Lack Sweeps::next(int coins)
+{
+    const Lack lacking = inMode(mode, [=] { return sweepOnce(coins); });
+    if (lacking != Lack::None)
+        return lacking;
+    if (loot.size() == longestRun)
+        runCompleted();
+    swept(SweepMapData->MapID);
+    EventCenter::Broadcast("StoryCopy");
+    return Lack::None;
+}
+
+Sweeps::Lack Sweeps::sweepOnce(int coins)
 {
     IsSweepIng = false;
     if (kind != SweepKind::Video) {
@@ -85,10 +106,6 @@ Sweeps::Lack Sweeps::next(int coins)
     if (kind == SweepKind::Ten)
         MDebug::LogError("扫荡十次当前次数(刷新UI)", int(loot.size()));
     loot.push_back(rollAndGrant(*SweepMapData, coins));
-    if (isTenth)
-        runCompleted();
-    swept(SweepMapData->MapID);
-    EventCenter::Broadcast("StoryCopy");
     return Lack::None;
 }
 
@@ -118,11 +135,9 @@ void Sweeps::beginOwed(int coins)
     auto owed = split(MPlayerPrefs::GetString(owedSweeps), "_");
     RecordReader first(owed.front(), ":");
     owed.erase(owed.begin());
-    const int map = first.number(), mode = first.number();
-    // The player may look at the other mode by now, where the same number is another stage.
-    const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, TOLLGATE_MODE(mode));
-    if ((SweepMapData = MapDataManager::getMapData(map)))
-        begin(SweepKind::Video, coins);
-    HubState::tollgateMode = chosen;
+    const int map = first.number();
+    const auto of = TOLLGATE_MODE(first.number());
+    if ((SweepMapData = inMode(of, [=] { return MapDataManager::getMapData(map); })))
+        begin(SweepKind::Video, coins, of);
     MPlayerPrefs::SetString(owedSweeps, join(owed, "_"));
 }

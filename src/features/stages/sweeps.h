@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/core/enums.h"
+#include "framework/core/state.h"
 #include "inventory/stages/fight_state.h"
 #include "inventory/stages/stage_drops.h"
 
@@ -18,8 +18,8 @@ struct Sweeps : SweepState {
 
     static inline std::shared_ptr<const MapData> SweepMapData;
     static inline SweepKind kind = SweepKind::One;
-    static inline bool isOfElite = false; // the stage
-    static std::vector<Loot> loot;        // of each sweep since begin()
+    static inline TOLLGATE_MODE mode = TOLLGATE_MODE::普通; // of the stage
+    static std::vector<Loot> loot;                          // of each sweep since begin()
 
     static int tickets();
     static bool drawFreeSweep(); // whether one is offered for a video, in place of the paid ones
@@ -27,7 +27,7 @@ struct Sweeps : SweepState {
 
     // The first sweep; a run of ten goes on with next() while IsSweepIng. What lacks ends it, unpaid.
     // `coins` were picked up in the last fight, and come again with each sweep.
-    static Lack begin(SweepKind kind, int coins);
+    static Lack begin(SweepKind kind, int coins, TOLLGATE_MODE of = HubState::tollgateMode);
     static Lack next(int coins);
     static void end();
 
@@ -38,4 +38,7 @@ struct Sweeps : SweepState {
 
     static Event<int /*map id*/> swept; // counts as a won story stage, for achievements and tasks
     static Event<> runCompleted;        // counts as one more, for the achievements alone
+
+private:
+    static Lack sweepOnce(int coins);
 };

@@ -127,7 +127,7 @@ static void endPromise()
 
 void NormalFailPanel::UpdateCountDown()
 {
-    if (!NeedCountDown)
+    if (!NeedCountDown || isAway)
         return;
     const int before = int(CountDownValue);
     CountDownValue -= Time::delta;

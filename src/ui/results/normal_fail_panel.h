@@ -19,6 +19,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override;
     void frame() override { UpdateCountDown(); }
+    void appPaused(bool paused) override { isAway = paused; }
 
     void BtnContinue();
     void BtnPlayVideoRelive() { ShowPanel(PanelName::AdsRelive_Window); }
@@ -37,5 +38,6 @@ private:
 
     float CountDownValue = 0;
     bool NeedCountDown = false; // it waits while the player is asked something
+    bool isAway = false;        // and while nobody sees it
     bool isCounted = false;
 };

@@ -29,7 +29,7 @@ void SuccessGoodsInfo::show(const FightLoot &loot, int betterPiece)
     const size_t bonus = goods.size();
     goods.insert(goods.end(), loot.special.begin(), loot.special.end());
     constexpr size_t few = 4, fewer = 3;
-    if (goods.size() <= few) {
+    if (fillsRoom && goods.size() <= few) {
         const bool hasRoom = goods.size() <= fewer && !loot.CallRole && !get<ChaseReels>();
         const float size = hasRoom ? 184 : goods.size() < fewer ? 150 : 132;
         list->get<GridLayout>()->cellSize = {size, size};

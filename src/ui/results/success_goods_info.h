@@ -9,7 +9,8 @@ struct FightLoot;
 class SuccessGoodsInfo final : public Widget {
 public:
     Ref<CellList> list;
-    FIELDS(list)
+    bool fillsRoom = true; // a few goods are larger
+    FIELDS(list, fillsRoom)
 
     void show(const FightLoot &loot, int betterPiece = 0); // than what its hero wears
 

@@ -34,8 +34,6 @@ static std::string sweptStageName()
 static void openTicketShop()
 {
     ShopPage::GetInShopIndex = 2;
-    for (const PanelName popUp : {PanelName::WarningSweep_Window, PanelName::SweepResults_Window})
-        UIManagerBase::Instances->HidePanel(popUp);
     UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
 }
 
@@ -186,7 +184,7 @@ void SweepResultsManager::_OnDisable()
 void SweepResultsManager::refresh()
 {
     const bool isRun = kind == SweepKind::Ten;
-    sweepNumTxt->set(sweepTitle(isOfElite));
+    sweepNumTxt->set(sweepTitle(mode == TOLLGATE_MODE::精英));
     SweepChapterName->set(sweptStageName());
     ticketsLeft->showOwned(ticket);
 

@@ -90,6 +90,7 @@ void WSweepManager::refresh()
     ShowFreeSweepButton();
     showLentHero();
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
+    price->setReady(!whyNotEnter());
 }
 
 void WSweepManager::showStage(const MapData &record)

@@ -225,7 +225,8 @@ static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action
     };
     const auto kept = [mails] {
         for (const auto &mail : mails) {
-            mail->isAward = false;
+            if (const auto listed = localMailList.find(mail->mailId); listed != localMailList.end())
+                listed->second->isAward = listed->second->isRead = false; // its goods are news again
             letters.refused(mail->mailId);
         }
         MailSystem::onUpdateMail();
@@ -260,8 +261,12 @@ void MailSystem::settleRequests()
             if (const Mail mail = noted(note); mail->canClaim())
                 (held->contains(note.id) ? left : gone).push_back(mail);
     std::erase_if(gone, [](const Mail &mail) { return !letters.strikeOff(mail->mailId); });
-    if (!gone.empty())
+    for (const Mail &mail : gone)
+        forget(mail->mailId);
+    if (!gone.empty()) {
         grantMails(gone);
+        onUpdateMail();
+    }
     if (!left.empty())
         claim(left, nullptr, false);
 }
