@@ -35,8 +35,8 @@ bool GoldButton::comesBefore(const GoldButton &other) const
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
         const float later = button.isListed ? -1 : 1;
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), button.means, !button.isListed,
-                          -later * std::round(place.y), later * std::round(place.x));
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle, button.means,
+                          !button.isListed, -later * std::round(place.y), later * std::round(place.x));
     };
     return rank(*this) >= rank(other);
 }
@@ -64,7 +64,8 @@ void GoldButton::lateFrame()
     for (GoldButton *button : all)
         if (button->takesPart())
             button->dress(std::ranges::count(best, button, &Best::button) && button->means != Short &&
-                          !button->isGamble && Ref<Button>(button->get<Button>())->answers());
+                          !button->isIdle && !button->isGamble &&
+                          Ref<Button>(button->get<Button>())->answers());
 }
 
 void GoldButton::dress(bool gold)
@@ -74,7 +75,7 @@ void GoldButton::dress(bool gold)
         return;
     get<Image>()->setSprite(face(gold));
     for (Text *words : object().getAllBelow<Text>(true))
-        if (words->color() != Theme::Bad && // what is short stays red
+        if (words->color() != Theme::Bad &&                                // what is short stays red
             words->object().getAbove<Image>().get() == get<Image>().get()) // a pill has colours of its own
             words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
                                               gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));

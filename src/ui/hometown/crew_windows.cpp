@@ -297,6 +297,7 @@ void AirportMissionComplete::_OnEnable()
     grade->show(int(outcome.completeState), 3);
     grade->flyIn();
     result->set(text(grades[int(outcome.completeState)]));
+    Ok->set(text(outcome.debrisData.empty() ? "kqe_53" : "kit_collect"));
     heroInfoItem->fill<AirportComleteHeroItem>(
         outcome.heroDataList, [](AirportComleteHeroItem &item, const AirportMissions::Homecomer &homecomer) {
             item.show(homecomer, outcome.exp, !outcome.debrisData.empty());

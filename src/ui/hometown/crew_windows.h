@@ -92,9 +92,9 @@ class AirportMissionComplete final : public BasePanel<AirportMissionComplete> {
 public:
     static inline AirportMissions::Outcome outcome;
     Ref<Stars> grade;
-    Ref<Text> result;
+    Ref<Text> result, Ok;
     Ref<CellList> heroInfoItem, debrisIcon;
-    FIELDS(grade, result, heroInfoItem, debrisIcon)
+    FIELDS(grade, result, Ok, heroInfoItem, debrisIcon)
 
     void _OnEnable() override;
 

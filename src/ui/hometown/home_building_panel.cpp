@@ -184,7 +184,8 @@ void HomeSFUnit::Refresh()
     slider->setVisible(!record.isFull);
     flame->setMaterial(isCold ? "grey" : "");
     flame->setVisible(!record.hasItems());
-    fuel->showWords(formatted("{0}/{1}", {home().TotalFuel(), home().GetSFUseFuel(furnace.level)}), "flame");
+    const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
+    fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
     btnStart->setActive(isCold);
     btnReward->object().setActive(!isCold);
     btnReward->setInteractable(record.isFull);
@@ -248,7 +249,7 @@ void BoxUnit::show(const BuildCore &core)
     lock->setActive(!isOpen);
     terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());
-    fuel->showWords(toText(core.Power), "flame");
+    fuel->showWords(toText(core.Power), "flame", home().TotalFuel() < core.Power);
     startBtn->setActive(isOpen && !slot.isStarted());
     endBtn->setActive(slot.hasItems());
     light->setActive(slot.isStarted());

@@ -20,12 +20,26 @@ void TaskClaim::show(bool isReached, bool isClaimed)
     show(claimState(isReached, isClaimed));
 }
 
+static void showWhetherItServes(const Object &button, bool serves)
+{
+    if (const auto face = button.get<Image>(); face && face->isButton())
+        face->setMaterial(serves ? "" : "grey");
+}
+
 void setReady(const Object &button, bool isReady)
 {
-    if (const auto gold = button.get<GoldButton>())
-        gold->means = isReady ? GoldButton::Enough : GoldButton::Short;
-    if (const auto face = button.get<Image>(); face && face->isButton())
-        face->setMaterial(isReady ? "" : "grey");
+    const auto gold = button.get<GoldButton>();
+    if (gold)
+        gold->isIdle = !isReady;
+    showWhetherItServes(button, isReady && !(gold && gold->means == GoldButton::Short));
+}
+
+void setMeans(const Object &button, GoldButton::Means means)
+{
+    const auto gold = button.get<GoldButton>();
+    if (gold)
+        gold->means = means;
+    showWhetherItServes(button, means != GoldButton::Short && !(gold && gold->isIdle));
 }
 
 // --- Amounts

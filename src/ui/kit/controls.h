@@ -1,5 +1,6 @@
 #pragma once
 // The pieces of the kit that the player presses.
+#include "engine/ui/gold_button.h"
 #include "engine/ui/pointer.h"
 #include "ui/kit/fwd.h"
 
@@ -21,6 +22,7 @@ public:
 
 // While nothing can come of a press the button is grey. It still answers, and says why.
 void setReady(const Object &button, bool isReady);
+void setMeans(const Object &button, GoldButton::Means means); // so does a price, by itself
 
 // How many to buy, use or sell.
 class AmountPicker final : public Widget {

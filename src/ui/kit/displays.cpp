@@ -148,9 +148,7 @@ static void showMeans(const Cost &cost, GoldButton::Means means)
     if (std::ranges::any_of(button->object().getAllBelow<Cost>(), isRed)) // a button may have two prices
         means = GoldButton::Short;
     button->object().getOrAdd<DearButton>().setEnabled(means != GoldButton::Free);
-    setReady(button->object(), means != GoldButton::Short);
-    if (const auto gold = button->get<GoldButton>())
-        gold->means = means;
+    setMeans(button->object(), means);
 }
 
 void Cost::show(int what, int howMany)
@@ -162,19 +160,24 @@ void Cost::show(int what, int howMany)
     refresh();
 }
 
+void Cost::setReady(bool isReady) const
+{
+    ::setReady(object().getAbove<Button>()->object(), isReady);
+}
+
 void Cost::showOwned(int what)
 {
     show(what, -1);
 }
 
-void Cost::showWords(const std::string &words, Sprite sign)
+void Cost::showWords(const std::string &words, Sprite sign, bool isShort)
 {
     item = 0;
     icon->setSprite(sign);
     icon->setVisible(bool(sign));
     amount->set(words);
     const bool isPrice = words.find_first_of("0123456789") != words.npos;
-    showMeans(*this, isPrice ? GoldButton::Enough : GoldButton::Free);
+    showMeans(*this, isShort ? GoldButton::Short : isPrice ? GoldButton::Enough : GoldButton::Free);
 }
 
 void Cost::refresh()

@@ -63,8 +63,10 @@ private:
 class Cost final : public Widget {
 public:
     void show(int item, int count);
-    void showOwned(int item);                                   // what the player has of it
-    void showWords(const std::string &words, Sprite sign = {}); // "Free", or real money
+    void showOwned(int item);          // what the player has of it
+    void setReady(bool isReady) const; // of its button: false when nothing could come of paying
+    // "Free", real money, or what a feature keeps itself and knows to be short.
+    void showWords(const std::string &words, Sprite sign = {}, bool isShort = false);
 
     void shown() override;
     void hidden() override;

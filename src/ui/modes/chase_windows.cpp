@@ -62,6 +62,7 @@ public:
                 Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
         }
         stake->show(staked.item, staked.count);
+        stake->setReady(Chase::GetTodayRemainCount() > 0);
     }
 };
 COMPONENT(ChaseCard)
@@ -162,6 +163,7 @@ void UniverseChaseOrdersHeroManager::showRewards()
 {
     const ItemAmount stake = stakeOf(currentSelectLevel);
     LevelCostText->show(stake.item, stake.count);
+    LevelCostText->setReady(currentSelected && GetTodayRemainCount() > 0);
     const auto [least, most] = std::ranges::minmax(ratesOf(currentSelectLevel).Rate);
     RewardsShow->fill<ItemCell>(std::array{least, most}, [&](ItemCell &cell, float rate, int end) {
         cell.show(stake.item, int(float(stake.count) * rate));

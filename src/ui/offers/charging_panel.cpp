@@ -39,6 +39,7 @@ void ChargingPanel::RefreshUI()
         left->set(mayExchange ? text("pvp_106") + ": " + toText(remainExchangeTimes()) : text("pvp_113"));
     setReady(*Exchange, remainExchangeTimes() > 0);
     exchangePrice->show(Currencies::Diamond, diamondPrice);
+    exchangePrice->setReady(remainExchangeTimes() > 0);
 }
 
 void ChargingPanel::BtnBuyDiamond(int buyNum)

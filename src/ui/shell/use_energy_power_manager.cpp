@@ -40,6 +40,7 @@ void UseEnergyPowerManager::UpdateUI()
     ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0, toText(count));
     ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));
 
+    setReady(*Drink, count > 0);
     BtnReduce->setInteractable(count > 0);
     for (const Ref<Button> &more : {BtnAdd, BtnMax})
         more->setInteractable(count == 0 || count != potionsHeld());

@@ -13,8 +13,9 @@ public:
     Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about;
     Ref<ProgressBar> ChoiceEnergyPowerSlider;
     Ref<Button> BtnAdd, BtnReduce, BtnMax;
+    Ref<Object> Drink;
     FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about,
-           ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax)
+           ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax, Drink)
 
     void _OnEnable() override;
     void _OnDisable() override;
