@@ -105,9 +105,14 @@ TEST_F(Events, TheDiamondWheelPaysAtTheEdgesOfItsDrawFiveTimes)
     events::grant({{1, 10'000}});
     const struct {
         float draw;
-        int sector, diamonds;
-    } spins[] = {{17, 1, 105}, {14, 0, 1728}, {1000, 7, 1176}, {1, 1, 1545}, {0, 0, 17328}};
-    for (const auto &[draw, sector, diamonds] : spins) {
+        int sector, diamonds, promised;
+    } spins[] = {{17, 1, 105, 880},
+                 {14, 0, 1728, 2880},
+                 {1000, 7, 1176, 3528},
+                 {1, 1, 1545, 5152},
+                 {0, 0, 17328, 5776}}; // one draw in a thousand brings more than is promised
+    for (const auto &[draw, sector, diamonds, promised] : spins) {
+        EXPECT_EQ(DiamondWheel::mostToWin(), promised);
         const int afterPaying = events::held(1) - DiamondWheel::nextPrice();
         drawAfterPaying = draw;
         EXPECT_EQ(DiamondWheel::spin().value().sector, sector);

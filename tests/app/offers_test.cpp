@@ -279,3 +279,28 @@ TEST(Offers, AVipPackWelcomesNobodyWhoIsThereAlready)
     EXPECT_TRUE(taken->heroes.empty());
     EXPECT_EQ(taken->goods.front(), GoodsInfo(2025, 10)); // his fragments come in his place
 }
+
+// All windows show goodsNow(): whoever has a hero or a skin gets something else.
+TEST(Offers, BringWhatTheyPromiseToNewcomersAndToOwnersOfEverything)
+{
+    const OffersRun run;
+    OfferList offers(Offers::all().begin(), Offers::all().end());
+    for (const auto rowsOfFeature : Offers::ofFeatures)
+        std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
+    const auto isCounted = [](int id) {
+        return id <= 1000 || (id > 2000 && id <= 3000) || (id > 5000 && id <= 6000);
+    };
+    for (const char *buyer : {"newcomer", "owner"})
+        for (const Offer &offer : offers) {
+            Holdings promised, before;
+            for (const GoodsInfo &goods : offer.goodsNow())
+                if (isCounted(goods.Type))
+                    promised[goods.Type] += goods.Type > 5000 ? 1 : goods.Num;
+            for (const auto &[id, count] : promised)
+                before[id] = heldOfOffer(id);
+            Offers::deliver(offer);
+            for (const auto &[id, count] : promised)
+                EXPECT_EQ(heldOfOffer(id) - before[id], count)
+                    << id << " of " << offer.payItem << ", " << buyer;
+        }
+}

@@ -8,12 +8,11 @@
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
 
-static bool isFirstTimeOf(const char *mark)
+// A gift for the first time.
+static void addOnce(const char *mark, const std::vector<GoodsInfo> &gift, std::vector<GoodsInfo> &goods)
 {
-    const bool isFirst = MPlayerPrefs::GetInt(mark) < 1;
-    if (isFirst)
-        MPlayerPrefs::SetInt(mark, 1);
-    return isFirst;
+    if (MPlayerPrefs::GetInt(mark) < 1)
+        goods.insert(goods.end(), gift.begin(), gift.end());
 }
 
 // --- Memberships
@@ -71,11 +70,15 @@ void StoreMembership::join()
     question.settle(true);
 }
 
-void StoreMembership::joinLegends(std::vector<GoodsInfo> &goods)
+void StoreMembership::joinLegends()
 {
     legend.join();
-    if (isFirstTimeOf(FIRST_BUY_LENGED_GIFT))
-        goods.emplace_back(24, 200);
+    MPlayerPrefs::SetInt(FIRST_BUY_LENGED_GIFT, 1);
+}
+
+void StoreMembership::welcomeLegend(std::vector<GoodsInfo> &goods)
+{
+    addOnce(FIRST_BUY_LENGED_GIFT, {{24, 200}}, goods);
 }
 
 void StoreMembership::claim() const
@@ -99,8 +102,7 @@ void StoreMembership::ClearBuyMonthCard() const
 
 // --- The subscription
 
-const std::vector<GoodsInfo> SubscribeGiftManager::welcome{{2064, 10}},
-    SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
+const std::vector<GoodsInfo> SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
 
 static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
 static constexpr const char *subscribedOn = "SubscribedOn";
@@ -130,20 +132,27 @@ void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
         StoreCard::askWhetherItRuns(payItem, subscribedUntil(), std::move(answer));
 }
 
-void SubscribeGiftManager::begin(std::vector<GoodsInfo> &goods)
+void SubscribeGiftManager::begin()
 {
     if (HubState::IsSamsungPlatform())
         SaveData();
     MPlayerPrefs::SetString(subscribedOn, TimeDataManager::NowTime().shortText());
     StoreCard::noteBought(payItem);
-    if (isFirstTimeOf(subscriberWelcomed))
-        goods = welcome;
+    MPlayerPrefs::SetInt(subscriberWelcomed, 1);
+}
+
+void SubscribeGiftManager::welcomeSubscriber(std::vector<GoodsInfo> &goods)
+{
+    addOnce(subscriberWelcomed, {{2064, 10}}, goods);
 }
 
 void SubscribeGiftManager::welcomeOnce()
 {
-    if (!isFirstTimeOf(subscriberWelcomed))
+    std::vector<GoodsInfo> welcome;
+    welcomeSubscriber(welcome);
+    if (welcome.empty())
         return;
+    MPlayerPrefs::SetInt(subscriberWelcomed, 1);
     Grants::AddAllData(welcome);
     GainedGoods::SetGetWindowUI(welcome);
 }

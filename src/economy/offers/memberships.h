@@ -27,21 +27,23 @@ struct StoreMembership {
     void ClearBuyMonthCard() const;
 
     static constexpr const char *FIRST_BUY_LENGED_GIFT = "fblg";
-    static void joinLegends(std::vector<GoodsInfo> &goods); // adds the gift for the first time
+    static void joinLegends();
+    static void welcomeLegend(std::vector<GoodsInfo> &goods); // adds the gift for the first time
 };
 
 // The subscription. One store sells it for good; all others are asked whether it still runs.
 struct SubscribeGiftManager {
     static constexpr int payItem = 90066;
     static constexpr const char *ISBuySubscribe = "ISBuySubscribe";
-    static const std::vector<GoodsInfo> welcome, daily;
+    static const std::vector<GoodsInfo> daily;
 
     static bool GetIsBuySubscribe();
     static void SaveData();
     static void askWhetherItRuns(std::function<void(bool)> answer);
 
-    static void begin(std::vector<GoodsInfo> &goods); // it was paid: adds the welcome, the first time
-    static void welcomeOnce();                        // for one that was bought elsewhere
+    static void begin();                                          // it was paid
+    static void welcomeSubscriber(std::vector<GoodsInfo> &goods); // adds the gift for the first time
+    static void welcomeOnce();                                    // for one that was bought elsewhere
     static bool isClaimedToday();
     static void claim();
 };

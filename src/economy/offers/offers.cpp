@@ -12,6 +12,7 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/pay.h"
 #include "sdk/pay/pay_config.h"
 #include <algorithm>
@@ -31,10 +32,9 @@ void deliveringLevels(Goods &)
         Delivery::postpone(rest);
 }
 
-void notingVillainPack(Goods &goods)
+void withoutOwnedSkin(Goods &goods)
 {
     AllValuePromotionManager::replaceOwnedSkin(goods);
-    AllValuePromotionManager::RecordBuyGorthiaGift();
 }
 
 Offer diamondPack(int count, Offer::Shown shown = Offer::Everything)
@@ -73,9 +73,11 @@ std::span<const Offer> Offers::all()
         {90001, 1, {{1, 200}}, notingCard<0>, Everything, 95002},
         {90002, 1, {{1, 300}}, notingCard<1>, Everything, 95003},
         {90037, 1, {{1, 300}}, [](Goods &) { StoreMembership::domestic.join(); }},
-        {90041, 1, {}, StoreMembership::joinLegends, Everything, 0, unlogged},
+        {90041, 1, {}, noting<StoreMembership::joinLegends>, Everything, 0, unlogged,
+         StoreMembership::welcomeLegend},
         {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004, unlogged},
-        {90066, 1, {}, SubscribeGiftManager::begin, Everything, 64, unlogged},
+        {90066, 1, {}, noting<SubscribeGiftManager::begin>, Everything, 64, unlogged,
+         SubscribeGiftManager::welcomeSubscriber},
 
         // Materials
         {90012, 1, {{7, 200}, {8, 200}, {18, 200}, {19, 200}}},
@@ -92,7 +94,8 @@ std::span<const Offer> Offers::all()
         {90009, 1, {{5010, 1, 1}, {1, 100}, {5, 20}, {18, 20}}, nullptr, Everything, 95001},
         {90016, 1, {{5006, 15, 2}}, nullptr, WithoutHeroes},
         {90017, 1, {{5010, 15, 2}}, nullptr, WithoutHeroes, 95001},
-        {7002, 1, {{2018, 300}, {5120, 1}, {8, 500}, {2032, 20000}}, notingVillainPack},
+        {7002, 1, {{2018, 300}, {5120, 1}, {8, 500}, {2032, 20000}}, noting<AllValuePromotionManager::RecordBuyGorthiaGift>,
+         Everything, 0, true, withoutOwnedSkin},
         {90034, 1, heroesOf({5036}, 1), nullptr, WithoutHeroes},
         {90052, 1, heroesOf({5050}, 1), nullptr, WithoutHeroes},
         {90045, 1, {{1, 300}, {5046, 1, 6}}, noting<Packs::SaveBuySelvoGift>, WithoutHeroes},
@@ -122,11 +125,34 @@ std::string Offer::price() const
     return PayManager::priceOf(itemOfThisStore(), count);
 }
 
+std::vector<int> Offer::heroes() const
+{
+    std::vector<int> heroes;
+    for (const GoodsInfo &each : goods)
+        if (Offers::isHero(each.Type))
+            heroes.push_back(each.Type);
+    return heroes;
+}
+
+bool Offer::hasOwnedHero() const
+{
+    return std::ranges::any_of(heroes(), [](int id) { return HeroRoster::Instance().IsOwnRole(id); });
+}
+
+std::vector<GoodsInfo> Offer::goodsNow() const
+{
+    std::vector<GoodsInfo> now = goods;
+    if (suit)
+        suit(now);
+    std::ranges::transform(now, now.begin(), Grants::insteadOfOwned);
+    return now;
+}
+
 // --- Selling
 
 OfferReceipt Offers::deliver(const Offer &offer)
 {
-    OfferReceipt receipt{offer.goods, {}};
+    OfferReceipt receipt{offer.goodsNow(), {}};
     if (offer.record)
         offer.record(receipt.goods);
     for (GoodsInfo &goods : receipt.goods) {
@@ -165,7 +191,7 @@ std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
 std::vector<GoodsInfo> Offers::goodsOfCharge(int chargeId)
 {
     const auto offer = offerOfCharge(chargeId);
-    return offer ? offer->goods : Goods();
+    return offer ? offer->goodsNow() : Goods();
 }
 
 void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> then,

@@ -10,13 +10,17 @@ struct Offer {
     int payItem = 0, count = 1; // as the pay configuration knows it
     // Of a hero: its level and its stars. Who has that hero gets the fragments that those stars are worth.
     std::vector<GoodsInfo> goods{};
-    // Notes the purchase, and may add to the goods.
-    std::function<void(std::vector<GoodsInfo> &goods)> record{};
+    std::function<void(std::vector<GoodsInfo> &goods)> record{}; // notes the purchase
     Shown shown = Everything;
-    int samsungItem = 0;   // that store has a pay item of its own for it
-    bool isLogged = true;  // as a recharge, in the log of goods
+    int samsungItem = 0;  // that store has a pay item of its own for it
+    bool isLogged = true; // as a recharge, in the log of goods
+    // What comes only once, or to whom the usual goods are of no use.
+    void (*suit)(std::vector<GoodsInfo> &goods) = nullptr;
     std::string purpose{}; // of its order, for the record to go by
 
+    std::vector<GoodsInfo> goodsNow() const; // what this player gets: all windows show these
+    std::vector<int> heroes() const;
+    bool hasOwnedHero() const; // fragments come in his place
     int itemOfThisStore() const;
     std::string price() const;
 };

@@ -84,6 +84,13 @@ std::vector<GoodsInfo> VipPacks::goodsOf(const std::vector<VipAward> &awards)
     return goods;
 }
 
+std::vector<GoodsInfo> VipPacks::goodsToCome(const std::vector<VipAward> &awards)
+{
+    std::vector<GoodsInfo> goods = goodsOf(awards);
+    std::ranges::transform(goods, goods.begin(), Grants::insteadOfOwned);
+    return goods;
+}
+
 VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
 {
     constexpr int heroLevel = 15;

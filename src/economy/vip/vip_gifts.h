@@ -30,6 +30,7 @@ struct VipPacks {
     static void SaveBuyGift(int vipLevel);
 
     static std::vector<GoodsInfo> goodsOf(const std::vector<VipAward> &awards);
+    static std::vector<GoodsInfo> goodsToCome(const std::vector<VipAward> &awards); // to who has what he has
 
 private:
     static Taken SetAward(const std::vector<VipAward> &awards);

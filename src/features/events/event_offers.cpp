@@ -67,7 +67,7 @@ Offer EventOffers::gift648()
 Offer EventOffers::gift328()
 {
     Offer offer = offerOfBox(7024);
-    offer.record = [](events::Goods &all) {
+    offer.suit = [](events::Goods &all) {
         constexpr int fragments = 2010;
         for (GoodsInfo &goods : all)
             if (goods.Type == fragments && !HeroRoster::Instance().IsOwnRole(HeroKavroManager::hero))

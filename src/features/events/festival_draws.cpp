@@ -20,13 +20,23 @@ static constexpr int spinInLogs = 100042;
 
 // --- The diamond wheel
 
+static constexpr int rotaryProbability[][8] = {
+    {16, 168, 46, 182, 6, 168, 182, 232}, {14, 207, 26, 162, 6, 207, 162, 216},
+    {14, 207, 26, 162, 0, 207, 162, 222}, {0, 227, 26, 179, 0, 227, 179, 162},
+    {0, 230, 0, 189, 0, 230, 189, 162},
+};
+
+int DiamondWheel::mostToWin()
+{
+    float most = 0;
+    for (size_t sector = 0; spinsLeft() && sector < std::size(multiples); ++sector)
+        if (rotaryProbability[currentRotateTimes()][sector] > 0)
+            most = std::max(most, multiples[sector]);
+    return int(most * float(nextPrice()));
+}
+
 std::optional<WheelSpin> DiamondWheel::spin()
 {
-    static constexpr int rotaryProbability[][8] = {
-        {16, 168, 46, 182, 6, 168, 182, 232}, {14, 207, 26, 162, 6, 207, 162, 216},
-        {14, 207, 26, 162, 0, 207, 162, 222}, {0, 227, 26, 179, 0, 227, 179, 162},
-        {0, 230, 0, 189, 0, 230, 189, 162},
-    };
     if (!spinsLeft() || !Occasion::of("festival").isOn() ||
         !pay({{Currencies::Diamond, nextPrice()}}, PayPurpose::buying(spinInLogs)))
         return std::nullopt;
@@ -239,6 +249,12 @@ events::Goods TicketPrizes::LotteryRateControl(int openNum, int &tenTimes) const
     }
     events::grant(won);
     return won;
+}
+
+bool TicketPrizes::comesLater(int item, int tenTimes) const
+{
+    const size_t place = size_t(std::ranges::find(prizes, item, &PrizeTest::PrizeID) - prizes.begin());
+    return tenTimes < firstOpenings && place < prizesTen.size() && prizesTen[place].PrizeRate <= 0;
 }
 
 void TicketSale::buy()

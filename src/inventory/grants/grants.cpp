@@ -259,7 +259,7 @@ void Grants::AddAllData(const std::vector<GoodsInfo> &list)
         AddAllData(goods.Type, goods.Num);
 }
 
-static GoodsInfo insteadOfOwned(const GoodsInfo &goods)
+GoodsInfo Grants::insteadOfOwned(const GoodsInfo &goods)
 {
     const HeroRoster &roster = HeroRoster::Instance();
     if (goods.Type <= HeroRows::lastHero) {

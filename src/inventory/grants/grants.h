@@ -16,9 +16,9 @@ struct Grants {
                            bool checkEqu = true);
     static void AddAllData(const std::vector<GoodsInfo> &list); // all at quality 1
 
-    // Grants goods, or what stands for them when the player has them already: the fragments of a hero, the
-    // price of a skin. Gives what came.
-    static GoodsInfo give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu = true);
+    // What stands for goods that the player has already: the fragments of a hero, the price of a skin.
+    static GoodsInfo insteadOfOwned(const GoodsInfo &goods);
+    static GoodsInfo give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu = true); // these; and tells
 
     // Features that keep goods of their own enter them here, by id. They come after what the id gives anyway:
     // the diamonds of a month card.

@@ -5,6 +5,7 @@
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/times.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
@@ -58,8 +59,10 @@ void MedalRewardItem::UpdateInfo(const MedalReward &row)
     const MedalRecord &season = MedalDataManager::season();
     const auto showTrack = [&](CellList &cells, const daily::Goods &goods, int received, bool isBought) {
         cells.fill<ItemCell>(std::min<size_t>(goods.size(), 2), [&](ItemCell &cell, int i) {
-            cell.show(goods[size_t(i)].Type, goods[size_t(i)].Num);
-            cell.setTicked(season.received(row.ID) >= received);
+            const bool isTaken = season.received(row.ID) >= received;
+            const GoodsInfo gift = isTaken ? goods[size_t(i)] : Grants::insteadOfOwned(goods[size_t(i)]);
+            cell.show(gift.Type, gift.Num);
+            cell.setTicked(isTaken);
             if (const auto padlock = cell.object().find("Padlock"))
                 padlock->setActive(!isBought);
             cell.setChosen(isBought && row.level <= season.playerMedalLevel &&

@@ -5,6 +5,7 @@
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/shelves.h"
+#include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
@@ -24,7 +25,8 @@ WINDOW(BuySevenDayExpWindow, BuySevenDayExp_Window)
 
 void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
 {
-    const GoodsInfo gift = SevenDayDataManager::ItemDatas(reward);
+    const GoodsInfo listed = SevenDayDataManager::ItemDatas(reward),
+                    gift = reward.IsReceived ? listed : Grants::insteadOfOwned(listed);
     goods->show(gift.Type, gift.Num);
     const bool isDue = SevenDayDataManager::CanReceive(reward);
     goods->setChosen(isDue);

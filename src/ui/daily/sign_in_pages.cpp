@@ -39,22 +39,21 @@ static std::string claimCaption(bool isOpen)
 static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
 {
     cells.fill<SignInItem>(WeekSignIn::days, [=](SignInItem &cell, int day) {
-        const int id = WeekSignIn::rewardName[size_t(day)];
-        const bool tellsCount = day == WeekSignIn::heroDay || day == WeekSignIn::goldDay; // by its caption
-        cell.show(day, {id, tellsCount ? 0 : WeekSignIn::RewardNum[size_t(day)]}, claimed, isOpen);
-        cell.info->set(day == WeekSignIn::goldDay ? text("mzu_92") : GoodsLook::of(id).name);
+        const GoodsInfo reward =
+            day < claimed ? GoodsInfo(WeekSignIn::rewardName[size_t(day)], 1) : WeekSignIn::rewardOf(day);
+        const bool tellsCount = day == WeekSignIn::goldDay; // by its caption
+        cell.show(day, {reward.Type, tellsCount ? 0 : reward.Num}, claimed, isOpen);
+        cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
     });
     cells.cell<Object>(WeekSignIn::days - 1).getOrAdd<LayoutElement>().preferred.x = 288; // two places
 }
 
 static void presentSignInHero()
 {
-    UIManagerBase &windows = *UIManagerBase::Instances;
-    windows.hidePopUps();
     GetHeroArgs::role =
         HeroRoster::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     GetHeroArgs::OnShow(PanelName::MainPanel);
-    windows.OpenPanel(PanelName::GetHero);
+    UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
 }
 
 void SignInSevenDay::shown()

@@ -104,10 +104,11 @@ private:
             cell.show(look);
         });
         wheel->arrange();
-        getText->set(nextPrice() * 10);
+        getText->set(mostToWin());
         left->set(spinsLeft());
         spinButton->setActive(spinsLeft() > 0);
         price->show(Currencies::Diamond, nextPrice());
+        price->setReady(spinsLeft() > 0);
     }
 };
 COMPONENT(FestivalActivity_DiamondRotary)
@@ -151,6 +152,7 @@ private:
         wheel->arrange();
         board().isFirstDraw ? price->showWords(text("events_free"))
                             : price->show(Currencies::Diamond, spinPrice);
+        price->setReady(!isAllGet());
     }
 };
 COMPONENT(FestivalActivity_DailyWish)
@@ -246,7 +248,10 @@ protected:
     void refresh() override
     {
         constexpr int awardsID[] = {26, 24, 4004, 4007, 4010, 17};
-        showcase->fill<ItemCell>(awardsID, [](ItemCell &cell, int id) { cell.show(id); });
+        showcase->fill<ItemCell>(awardsID, [this](ItemCell &cell, int id) {
+            cell.show(id);
+            cell.setTag(comesLater(id, tenTimes()) ? text("events_from_opening", firstOpenings + 1) : "");
+        });
         CutNumTxt->showOwned(ticket());
         one->show(ticket(), 1);
         ten->show(ticket(), 10);
@@ -318,11 +323,8 @@ public:
     void GetTargetReward(int milestone) { claim(milestone); }
     void JumpToShop()
     {
-        UIManagerBase &windows = *UIManagerBase::Instances;
-        windows.HidePanel(PanelName::WelfareCenter_Window);
-        windows.HidePanel(PanelName::FestivalCenter_Window);
         ShopPage::GetInShopIndex = 4;
-        windows.OpenPanel(PanelName::WShopPanel);
+        UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
     }
     void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }

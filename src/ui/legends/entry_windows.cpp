@@ -72,7 +72,7 @@ int LegendOfferWindow::hero() const
 void LegendOfferWindow::_OnEnable()
 {
     const bool isOwn = HeroRoster::Instance().IsOwnRole(hero());
-    card->show(offer());
+    card->showHeroes({hero()});
     const auto first = HeroSkills::getRoleSkills(*DataManager::Roles.at(hero())).front();
     skill->show({first->Icon, first->LName(), 1});
     skillWords->set(text("kavro_skill", first->LName(), first->LDescribe()));

@@ -3,6 +3,7 @@
 #include "engine/core/resources.h"
 #include "framework/core/state.h"
 #include "ui/kit/kit.h"
+#include "ui/offers/offer_card.h"
 
 WINDOW(GiftCenterWindow, GiftCenter_Window)
 
@@ -46,6 +47,13 @@ void GiftCenterWindow::SelectGift(int buttonId)
     lastGiftId = buttonId;
     giftButton->choose(buttonId - firstTab);
     giftPanelParent->show(buttonId - firstTab);
+}
+
+void GiftCenterWindow::ShowMore(bool open)
+{
+    for (const Invitation *invitation : more->getAllBelow<Invitation>(true))
+        invitation->object().setActive(invitation->isOpen());
+    more->setActive(open);
 }
 
 void GiftCenterWindow::BtnOfClearData()

@@ -19,7 +19,7 @@ public:
 
     void SelectGift(int buttonId);
     void BtnOfSelectGift(int tab) { SelectGift(firstTab + tab); }
-    void ShowMore(bool open) { more->setActive(open); } // offers with windows of their own
+    void ShowMore(bool open); // offers with windows of their own
     void Back() { more->isActive() ? ShowMore(false) : HidePanelSelf(); }
     void BtnOfClearData(); // for developers
     OPERATIONS(BtnOfSelectGift, ShowMore, Back, BtnOfClearData)

@@ -47,6 +47,8 @@ void SubscribeGift_Window::_OnDisable()
 void SubscribeGift_Window::RefreshUI()
 {
     card->setState(OfferCard::Asking);
+    const bool isWelcomed = Offers::of(SubscribeGiftManager::payItem).goodsNow().empty();
+    card->note(isWelcomed ? "offers_letter_again" : "offers_letter_about");
     SubscribeGiftManager::askWhetherItRuns(answer([this](bool runs) {
         card->setState(OfferCard::ofDailyGift(runs, SubscribeGiftManager::isClaimedToday()));
         if (runs)

@@ -6,6 +6,8 @@
 #include "economy/purchases/pay_manager.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
+#include "framework/text/compent_language_set.h"
+#include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -16,7 +18,7 @@
 
 COMPONENT(OfferCard)
 
-void OfferCard::created()
+void OfferCard::shown()
 {
     if (payItem)
         show(Offers::of(payItem));
@@ -24,12 +26,10 @@ void OfferCard::created()
 
 void OfferCard::show(const Offer &offer)
 {
-    std::vector<int> heroes;
-    for (const GoodsInfo &goods : offer.goods)
-        if (Offers::isHero(goods.Type))
-            heroes.push_back(goods.Type);
-    showHeroes(heroes);
-    showGoods(offer.goods);
+    showHeroes(offer.heroes());
+    showGoods(offer.goodsNow());
+    if (Note && offer.hasOwnedHero())
+        note("offers_has_hero");
     Price->set(offer.price());
 }
 
@@ -57,9 +57,9 @@ void OfferCard::showHero(int id, const Offer &offer)
 {
     show(offer);
     showHeroes({id});
-    std::vector<GoodsInfo> goods = offer.goods;
-    if (std::ranges::find(goods, id, &GoodsInfo::Type) == goods.end()) // he comes with a VIP level
-        goods.insert(goods.begin(), {id, 1});
+    std::vector<GoodsInfo> goods = offer.goodsNow();
+    if (!std::ranges::count(offer.heroes(), id)) // he comes with a VIP level
+        goods.insert(goods.begin(), Grants::insteadOfOwned({id, 1}));
     showGoods(goods);
     if (!Skills)
         return;
@@ -69,6 +69,12 @@ void OfferCard::showHero(int id, const Offer &offer)
         const auto skill = SkillDataManager::GetSkillBaseInfo(hero->Skill[size_t(i)]);
         skill ? cell.show({Sprite(skill->Icon), tableText(skill->Name), 1}) : cell.showEmpty();
     });
+}
+
+void OfferCard::note(const std::string &key)
+{
+    Note->key = key;
+    Note->TranslateUI();
 }
 
 void OfferCard::recommend()
@@ -87,20 +93,21 @@ void OfferCard::setState(State state)
                 mark->setActive(false);
 }
 
-// What an offer costs that another window sells, or the first of its boxes.
-struct PriceTag final : Component {
-    int payItem = 0, box = 0;
-    FIELDS(payItem, box)
+COMPONENT(Invitation)
 
-    void created() override
-    {
-        if (payItem)
-            get<Text>()->set(Offers::of(payItem).price());
-        if (box)
-            get<Text>()->set(text("offers_from", PayManager::priceOf(box)));
-    }
-};
-COMPONENT(PriceTag)
+void Invitation::created()
+{
+    if (payItem)
+        Price->set(Offers::of(payItem).price());
+    if (box)
+        Price->set(text("offers_from", PayManager::priceOf(box)));
+}
+
+bool Invitation::isOpen() const
+{
+    const std::vector<int> heroes = payItem ? Offers::of(payItem).heroes() : std::vector<int>();
+    return heroes.size() != 1 || !HeroRoster::Instance().IsOwnRole(heroes.front());
+}
 
 void showCurrencyPacks(CellList &packs, int currency, std::span<const int> counts)
 {

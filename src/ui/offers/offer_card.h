@@ -3,11 +3,12 @@
 #include "ui/kit/fwd.h"
 #include "windows/panel_name.h"
 
+class CompentLanguageSet;
 struct GoodsInfo;
 struct Offer;
 
-// An offer with its heroes or its picture, its goods and its price: the parts <offer> and <pack>. A window that
-// composes its own picture leaves out what that tells already.
+// An offer with its heroes or its picture, its goods and its price: the parts <offer> and <pack>. A window
+// that composes its own picture leaves out what that tells already.
 class OfferCard final : public Widget {
 public:
     enum State { ForSale, Sold, Asking, Due, Claimed }; // the pages of its <till>
@@ -22,17 +23,31 @@ public:
     void showGoods(const std::vector<GoodsInfo> &goods); // in place of the offer's own
     void showHeroes(const std::vector<int> &ids);
     void showHero(int id, const Offer &offer); // that brings him: first he and his skills, then the rest
-    void recommend();                          // of several: in a light of its own, with the gold button
+    void note(const std::string &key);
+    void recommend(); // of several: in a light of its own, with the gold button
     void setState(State state);
     void setSold(bool isSold) { setState(isSold ? Sold : ForSale); }
 
-    void created() override;
+    void shown() override; // with what the player has by now
     Ref<CellList> Figures, Wares, Skills;
     Ref<Image> Picture;
     Ref<Text> Title, Price;
+    Ref<CompentLanguageSet> Note;
     Ref<Pages> Till;
     Ref<Object> Light, Best; // that a <pack> wears when it is recommended
-    FIELDS(payItem, Figures, Wares, Skills, Picture, Title, Price, Till, Light, Best)
+    FIELDS(payItem, Figures, Wares, Skills, Picture, Title, Note, Price, Till, Light, Best)
+};
+
+// To an offer that another window sells, and what that costs, or the first of its boxes.
+class Invitation final : public Component {
+public:
+    int payItem = 0, box = 0;
+    Ref<Text> Price;
+    FIELDS(payItem, box, Price)
+
+    void created() override;
+    bool
+    isOpen() const; // nobody is asked to greet a hero who is here; packs of several tell what comes instead
 };
 
 // A row of packs of one currency, each with a larger heap than the one before.

@@ -109,7 +109,8 @@ void VipPrivilegeShow::RefreshUI()
 
     freeAwardNameTxt->set(page.vipName + text("pvp_116"));
     freeAwardValueTxt->set(worthOfPack(page.awardValue));
-    freeAward->showGoods(goodsOf(page.freeAwardList));
+    freeAward->showGoods(IsGotFreeAward(vipLevel) ? goodsOf(page.freeAwardList)
+                                                  : goodsToCome(page.freeAwardList));
 
     privilegeGiftNameTxt->set(page.vipName + text("pvp_118"));
     privilegeGiftVlaueTxt->set(worthOfPack(page.giftValue));
@@ -207,7 +208,7 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
 {
     const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
     card.show(offer);
-    std::vector<GoodsInfo> goods = VipPacks::goodsOf(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
+    std::vector<GoodsInfo> goods = VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
     const GoodsInfo &bought = offer.goods.front();
     if (const auto same = std::ranges::find(goods, bought.Type, &GoodsInfo::Type); same != goods.end())
         same->Num += bought.Num;
@@ -226,7 +227,7 @@ void VipUnlockOffer::sell(Panel &window, const Terms &terms)
 
 void VIP2TipWindow::_OnEnable()
 {
-    gift->showGoods(VipPacks::goodsOf(VipTowerSys::GetVipInfo(2).freeAwardList));
+    gift->showGoods(VipPacks::goodsToCome(VipTowerSys::GetVipInfo(2).freeAwardList));
 }
 
 void VIP2TipWindow::BtnOfGet()

@@ -36,15 +36,20 @@ bool WeekSignIn::claim()
     return SetAward(day);
 }
 
+GoodsInfo WeekSignIn::rewardOf(int day)
+{
+    constexpr int fragments = 2008; // of the hero
+    const GoodsInfo reward(rewardName.at(size_t(day)), RewardNum.at(size_t(day)));
+    const bool isHere = day == heroDay && HeroRoster::Instance().IsOwnRole(reward.Type);
+    return isHere ? GoodsInfo(fragments, 8) : reward;
+}
+
 bool WeekSignIn::SetAward(int day)
 {
-    GoodsInfo reward(rewardName.at(size_t(day)), RewardNum.at(size_t(day)));
-    if (day == heroDay) {
-        if (HeroRoster &heroes = HeroRoster::Instance(); !heroes.IsOwnRole(reward.Type)) {
-            heroes.RoleActivation(reward.Type, 1, 1);
-            return true;
-        }
-        reward = {2008, 8}; // its fragments
+    const GoodsInfo reward = rewardOf(day);
+    if (day == heroDay && reward.Type == rewardName[heroDay]) {
+        HeroRoster::Instance().RoleActivation(reward.Type, 1, 1);
+        return true;
     }
     daily::handOver({reward}, OUTPUTTYPE::游戏内活动);
     return false;

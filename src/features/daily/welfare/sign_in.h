@@ -15,6 +15,7 @@ struct WeekSignIn {
     // True when a hero has joined, whom the caller presents.
     static bool claim();
     static bool SetAward(int day);
+    static GoodsInfo rewardOf(int day); // as it would come now
 
     // Where older versions kept it.
     static constexpr const char *SaveSignInKey = "SaveSignInKey",
