@@ -35,8 +35,9 @@ struct UnionShop {
     static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41",
                                 *RefreshBigGift = "refrgift";
 
-    static void beginVisit();   // Monday's first brings a new gift
-    static float priceFactor(); // by the union's discount
+    static void beginVisit();                                  // Monday's first brings a new gift
+    static float priceFactor();                                // by the union's discount
+    static bool canSaveMore() { return priceFactor() > 0.5f; } // a gift takes off 5 %, up to half
     static Goods GetDailyGoodsData();
     static GroupShop giftShop();
     static std::vector<GoodsInfo> giftGoods();

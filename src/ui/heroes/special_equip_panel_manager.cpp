@@ -124,12 +124,23 @@ void SpecialEquipPanelManager::UpdateBackpack()
     BtnSureSell->setActive(!forSale.empty());
 }
 
+// All but the attribute that it came with.
+static FightAttribute gainedByFeeding(ZectersData zecter)
+{
+    zecter.Attribute.at(0) = std::make_shared<ZecterAttribute>(*zecter.Attribute.at(0));
+    zecter.Attribute[0]->Value = 0;
+    return ZecterDataManager::getAttribute(zecter);
+}
+
 void SpecialEquipPanelManager::UpdateConsumeBox()
 {
     const auto &materials = zecters().ZecterExpList;
     const std::vector<Zecter> slots(materials.begin(), materials.end());
     ConsumableSEBox->fill<ItemCell>(slots, [](ItemCell &cell, const Zecter &zecter) { cell.show(zecter); });
     HubDisplays::SetZecNameColor(*CurrentZecter, *improved);
+    gained->show(gainedByFeeding(*CurrentZecter));
+    const auto learned = ZecterDataManager::getZecterSkill(*CurrentZecter);
+    gainedSkill->set(learned ? learned->LName() : "");
     BtnAutoSelect->setActive(materials.empty());
     BtnCancelAutoSelect->setActive(!materials.empty());
 

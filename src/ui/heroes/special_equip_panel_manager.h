@@ -10,18 +10,18 @@ struct ZectersData;
 class SpecialEquipPanelManager final : public BasePanel<SpecialEquipPanelManager> {
 public:
     Ref<ItemCell> SEquipment, wearer, selectedCell;
-    Ref<Text> Name, skill, ZecName, Describe, improved;
-    Ref<StatList> Attribute, comparison;
+    Ref<Text> Name, skill, ZecName, Describe, improved, gainedSkill;
+    Ref<StatList> Attribute, comparison, gained; // gained: by feeding
     Ref<CellList> SEquipmentBackpack, ConsumableSEBox;
     Ref<ProgressBar> ExpSlider;
     Ref<StatLine> nextQuality;
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done;
-    FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, improved, Attribute, comparison,
-           SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds, InfoShow, ImproveFace,
-           SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect, BtnCancelAutoSelect,
-           BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done)
+    FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, improved, gainedSkill, Attribute,
+           comparison, gained, SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds,
+           InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
+           BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveChosen, Done)
 
     void _OnEnable() override;
     void _OnDisable() override;

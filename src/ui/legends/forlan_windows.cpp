@@ -93,12 +93,12 @@ void ForlanCallManager::SwapIcon()
 
 void ForlanCallManager::BtnOfCallOne()
 {
-    showWon(callOne(CallFail));
+    showWon(callOne([] { StoneShortageArgs::open(gem, 1); }));
 }
 
 void ForlanCallManager::BtnOfCallTen()
 {
-    showWon(callTen(CallFail));
+    showWon(callTen([] { StoneShortageArgs::open(gem, 10); }));
 }
 
 void ForlanCallManager::TestAdd()
@@ -112,11 +112,6 @@ void ForlanCallManager::showWon(const std::vector<GoodsInfo> &won)
     if (!won.empty())
         GainedGoods::SetGetWindowUI(won);
     RefreshUI();
-}
-
-void ForlanCallManager::CallFail()
-{
-    StoneShortageArgs::open(gem, 1);
 }
 
 void ForlanCallManager::BtnOfShowProbability()

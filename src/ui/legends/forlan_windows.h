@@ -53,7 +53,6 @@ private:
     void RefreshUI();
     void SwapIcon();
     void showWon(const std::vector<GoodsInfo> &won);
-    static void CallFail();
 };
 
 // Fuses capsules into a form, and raises its stars with more of them.

@@ -30,6 +30,8 @@ void MultiPvpShowInfo::Side::show(const std::vector<std::shared_ptr<HeroData>> &
 {
     Heroes->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+        stand.object().find("Level")->get<Text>()->set(hero ? pvp::levelText(hero->Level) : "");
+        stand.object().find("Star")->get<Stars>()->show(hero ? hero->Quality : 0);
     });
     Power->set(PVPDataManager::GetTotalPower(team));
 }

@@ -215,7 +215,8 @@ void SkinShopCall::callWithShow(bool isTen)
     const Ref<SummonShow> show = SkinShopManager::Instance()->summonShow;
     if (show->isShown())
         return;
-    if (auto drawn = SkinCall::call(isTen, [] { StoneShortageArgs::open(stone, 1); }); !drawn.empty())
+    const auto tellWhatIsShort = [=] { StoneShortageArgs::open(stone, isTen ? 10 : 1); };
+    if (auto drawn = SkinCall::call(isTen, tellWhatIsShort); !drawn.empty())
         show->play(stone, std::move(drawn));
 }
 

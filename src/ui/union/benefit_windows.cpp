@@ -175,10 +175,11 @@ class UnionShopWindow final : public unions::Window<UnionShopWindow>, public Uni
 public:
     Ref<CellList> LitmitGoodList, gift, everybody, unionGiftRankUI;
     Ref<Cost> purchaseGo;
-    Ref<Text> giftLimit;
-    Ref<Object> sellOutGo;
+    Ref<Text> giftLimit, giftAbout;
+    Ref<Object> sellOutGo, Saving;
     Ref<Countdown> cutDownTime;
-    FIELDS(LitmitGoodList, gift, everybody, unionGiftRankUI, purchaseGo, giftLimit, sellOutGo, cutDownTime)
+    FIELDS(LitmitGoodList, gift, everybody, unionGiftRankUI, purchaseGo, giftLimit, giftAbout, sellOutGo,
+           Saving, cutDownTime)
 
     void _OnEnable() override
     {
@@ -231,6 +232,8 @@ private:
         const GroupShop weekly = giftShop();
         gift->showGoods(giftGoods());
         giftLimit->set(text("union_left", weekly.limit));
+        giftAbout->set(text(canSaveMore() ? "union_gift_about" : "union_gift_at_best"));
+        Saving->setActive(canSaveMore());
         everybody->fill<ItemCell>( // who pays less by it, as many as stand beside each other
             std::min<size_t>(MembersList.size(), 6),
             [](ItemCell &cell, int i) { unions::showFace(cell, MembersList[size_t(i)].uid); });
