@@ -80,6 +80,13 @@ int PayingDays::tierCount()
     return int(std::min(EventTables::ActivityContinuDatas.size(), FestivalSaveRecord::tiers));
 }
 
+bool PayingDays::isInReach(int tier)
+{
+    const int daysAfterToday = (Festivals::endTime.addSeconds(-1) - events::now()).days();
+    const bool isTodayOpen = !daily::isToday(Festivals::ReadData().conCharge_chargeDate);
+    return days() + isTodayOpen + daysAfterToday >= EventTables::ActivityContinuDatas[size_t(tier)]->Taget;
+}
+
 bool PayingDays::isGetAward(int tier)
 {
     return Festivals::ReadData().conCharge_isGet.at(size_t(tier)) == 1;

@@ -25,6 +25,7 @@ struct PayingDays {
         return std::max(0, daily::addCapped(events::Festivals::ReadData().conCharge_chargeCount, 1));
     }
     static int tierCount();
+    static bool isInReach(int tier); // enough days are left
     static bool isGetAward(int tier);
     static void claim(int tier);
     static bool CanShowRedpoint();

@@ -69,7 +69,8 @@ private:
         conRechargeRewardItems->fill<EventCard>(size_t(tierCount()), [](EventCard &card, int tier) {
             const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
             card.show(text("events_day", row.Taget), {{row.Award, row.Number}});
-            card.showClaim(days() >= row.Taget, isGetAward(tier), "");
+            isInReach(tier) ? card.showClaim(days() >= row.Taget, isGetAward(tier), "")
+                            : card.showWaiting(text("events_too_late"));
         });
         conRechargeRewardItems->get<Road>()->reach(
             partOfSteps(EventTables::ActivityContinuDatas, &ActivityContinu::Taget, days()));

@@ -184,6 +184,8 @@ private:
         const bool hasSecondEntry = VipTowerSys::VipLevel() >= vipOfSecondEntry;
         btnFightText->key = GetRemainTimes() > 0 ? "pyt_24" : hasSecondEntry ? "pyt_27" : "pyt_26";
         btnFightText->TranslateUI();
+        if (GetRemainTimes() < 1 && hasSecondEntry)
+            setReady(*picker->sure, false);
     }
 };
 WINDOW(WSetTeamManager, WSetTeamPanel)

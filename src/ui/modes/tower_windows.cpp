@@ -242,9 +242,12 @@ void WChangeManger::RefreshInterface()
               toText(HeroRoster::Instance().roleList.size()));
     ShowCutDownTime->runUntil(periods::nextDay());
 
-    const int vip = floor.winsLeft() > 0 ? 0 : vipOfMoreTries();
-    btnText->key = vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50";
+    const int vip = vipOfMoreTries();
+    const bool isOver = floor.winsLeft() < 1;
+    btnText->key = !isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_27";
     btnText->TranslateUI();
+    if (isOver && vip == 0)
+        setReady(*picker->sure, false);
 }
 
 void WChangeManger::StartGame()

@@ -67,12 +67,12 @@ public:
     Ref<CellList> hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon;
     Ref<Text> bossName, describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt;
     Ref<Stars> difficultImage;
-    Ref<Object> toLeftButton, toRightButton;
+    Ref<Object> toLeftButton, toRightButton, Start;
     Ref<TaskClaim> award;
     Ref<Countdown> remainTime;
     FIELDS(modelParent, pages, hoard, selectImage, currentBuff, firstPassIcon, secondPassIcon, bossName,
            describeText, difficultText, previousDifficulty, nextDifficulty, remainNumTxt, difficultImage,
-           toLeftButton, toRightButton, award, remainTime)
+           toLeftButton, toRightButton, Start, award, remainTime)
 
     void _OnEnable() override
     {
@@ -114,6 +114,7 @@ void WorldBossRedyPanel::refresh()
     describeText->set(currentHero.LDescribe());
     remainNumTxt->set(text("pyt_30") + toText(remainNum()) + "/" + toText(triesADay));
     remainTime->runUntil(periods::nextDay());
+    setReady(*Start, remainNum() > 0);
     selectImage->fill<ItemCell>(weekdays, [](ItemCell &cell, int day) {
         const HeroData &boss = *HeroRows::FindRoleNotClone(bossOf(day).RoleId);
         cell.show({foeFace(boss), boss.LRoleName(), day == todayIndex ? 6 : 1});
