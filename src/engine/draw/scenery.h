@@ -9,6 +9,7 @@ class Picture;
 struct Scenery {
     std::string_view name;
     Color accent;
+    bool isStage = false; // for a moment of its own: to be looked at, and so sharp
 
     const Picture &picture() const; // taken on first use
     static void takeNextPicture();  // for when there is time, so that no window waits for its own

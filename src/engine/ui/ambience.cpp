@@ -50,6 +50,8 @@ static Picture photographOf(const Scenery &place)
     const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
     if (!scene)
         return Picture::broken();
+    if (place.isStage)
+        return photograph(*scene, 1280, 720);
     Picture picture = photograph(*scene, 640, 360).reduced(1);
     soften(picture, 3);
     for (int y = 0; y < picture.height(); ++y) {

@@ -23,11 +23,23 @@ void GetHeroWindowManager::_OnEnable()
     start(reveal());
 }
 
+// Who fights for the player, but for the newcomer.
+void GetHeroWindowManager::gatherCrew()
+{
+    auto place = crew.begin();
+    for (const auto &hero : HeroRoster::Instance().fightRoleList)
+        if (hero && baseIdOf(*hero) != baseIdOf(*role) && place != crew.end())
+            (*place++)->show(HubDisplays::GetRoleModel(hero->RoleModel));
+    for (; place != crew.end(); ++place)
+        (*place)->show(nullptr);
+}
+
 Routine GetHeroWindowManager::reveal()
 {
     constexpr float besideDetails = -290;
     HeroNatureParent->setActive(false);
     Model->setVisible(false);
+    gatherCrew();
     Tween::kill(*scene);
     Tween::moveToX(*scene, 0, 0.3f);
     for (const Ref<Object> &effect : CallEffect)
@@ -41,6 +53,8 @@ Routine GetHeroWindowManager::reveal()
     Model->setVisible(true);
     Model->show(HubDisplays::GetRoleModel(role->RoleModel));
     Model->play("Win");
+    for (const Ref<ModelStand> &mate : crew)
+        mate->play("Happy");
     co_await seconds(0.5f);
 
     HeroNatureParent->setActive(true);
