@@ -9,7 +9,8 @@ static constexpr Scenery sceneries[] = {
     {"arena", Color::hex(0xD4423A)},      {"union", Color::hex(0x3FA45A)},
     {"town", Color::hex(0xD98E2B)},       {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},      {"abyss", Color::hex(0xB03FC4)},
-    {"deck", Color::hex(0xE8A23C), true},
+    {"deck", Color::hex(0xE8A23C), true}, {"summit", Color::hex(0x28A9CC), true},
+    {"dawn", Color::hex(0xE0702E), true},
 };
 
 std::span<const Scenery> Scenery::all()

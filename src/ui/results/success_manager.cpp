@@ -8,7 +8,9 @@
 #include "engine/core/draws.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
+#include "engine/draw/scenery.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ambience.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
@@ -95,6 +97,7 @@ Routine SuccessManager::celebrate()
     stageName->set(victory.FightMapData->LMapName());
     earned->show(victory.stars, 3);
     showTeam();
+    showScene();
 
     co_await ShowCheckpointStar();
     if (!LevelMode::current().isChase()) {
@@ -125,6 +128,21 @@ void SuccessManager::showTeam()
         beaten->show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
         beaten->play("Dizzy");
     }
+}
+
+// What one wins but once is celebrated in a place of its own.
+static const char *sceneOf(const MapData &stage)
+{
+    constexpr int storysEnd = 54, towersTop = 207;
+    return stage.MapID == storysEnd ? "dawn" : stage.MapID == towersTop ? "summit" : "harbour";
+}
+
+void SuccessManager::showScene()
+{
+    const auto ambience = object().get<Ambience>();
+    parseField(sceneOf(*victory.FightMapData), ambience->place);
+    for (const Ref<Object> &each : usual)
+        each->setActive(!ambience->place->isStage);
 }
 
 void SuccessManager::showAct(const Object &act)
