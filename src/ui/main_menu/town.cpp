@@ -14,6 +14,7 @@
 #include "engine/world/physics.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/compent_language_set.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/pictures.h"
 #include "framework/widgets/scene_3d.h"
@@ -462,6 +463,13 @@ void Town::LightVariation()
         OnLightVariationDisappera();
 }
 
+void Town::nameAltar(const char *key)
+{
+    const auto name = altarWord->get<CompentLanguageSet>();
+    name->key = key;
+    name->TranslateUI();
+}
+
 void Town::OnLightVariationAppear()
 {
     MDebug::Log("出现光柱变异事件");
@@ -469,6 +477,7 @@ void Town::OnLightVariationAppear()
     cancelInvoke("SwapModel");
     SetModel(*scene->ModelParent, Resources::pattern("scenes/town/Mbaoxiang_UI"));
     altarSign->setSprite(lightVariationName);
+    nameAltar("menu_altar_chest");
     functionTweener = Tween::fadeTo(*altarSign, 0.5f, 0.5f).loops(-1, LoopType::Yoyo);
     SetShowFreeCallHero();
 }
@@ -481,6 +490,7 @@ void Town::OnLightVariationDisappera()
     if (isShown())
         invokeEvery("SwapModel", 0.5f, 20);
     altarSign->setSprite(callHeroName);
+    nameAltar("menu_altar");
     functionTweener.kill();
     altarSign->setAlpha(1);
     SetShowFreeCallHero();

@@ -38,11 +38,12 @@ public:
     std::vector<FeatureFlight> flights;
     Sprite lightVariationName, callHeroName;
     Ref<Image> altarSign;
+    Ref<Text> altarWord;
     Ref<PointerEvents> dragArea;
     Ref<Object> West, East; // arrows that tell where the town goes on
     std::vector<Ref<TownSign>> Signs;
     FIELDS(POS_X, CameraPos, CameraRot, CameraSmall_Width, flights, lightVariationName, callHeroName,
-           altarSign, dragArea, West, East, Signs)
+           altarSign, altarWord, dragArea, West, East, Signs)
 
     void enter(bool isTest);
     void leave();
@@ -83,6 +84,7 @@ private:
     void glideTo(float x);
     void CalculCameraSamllVB();
     void hideSmallCamera();
+    void nameAltar(const char *key);
     Routine DoubleVision();
 
     Ref<Scene3DManager> scene;

@@ -20,7 +20,8 @@
 
 static std::map<std::string, MailSystem::Mail> localMailList;
 static std::set<std::string> deletedMails; // a heartbeat that was on its way may still bring them
-static std::optional<std::set<std::string>> heldByServer; // as the latest heartbeat told; none before it
+static std::optional<std::set<std::string>> heldByServer; // as the latest heartbeat told, until it is settled
+static bool hasList = false;
 
 // --- The list
 
@@ -30,6 +31,7 @@ void MailSystem::GetSeverMailList(const std::string &text, std::function<void(co
     const auto mails = AnalySeverMail(text);
     if (!mails)
         return MDebug::Log("邮件数据异常"); // without the text, which holds the player's token
+    hasList = true;
     heldByServer.emplace();
     for (const MailInfo &mail : *mails) {
         heldByServer->insert(mail.mailId);
@@ -53,7 +55,7 @@ std::vector<MailSystem::Mail> MailSystem::GetMailList()
 
 bool MailSystem::isAnswered()
 {
-    return heldByServer.has_value();
+    return hasList;
 }
 
 int MailSystem::GetNotReadMailNum()
