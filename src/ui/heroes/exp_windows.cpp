@@ -54,6 +54,7 @@ void ExpPicker::refresh()
     itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind) {
         row.show(kind, food == ExpChoice::Food::Chips);
     });
+    setReady(sure->object(), hasChoice());
     if (!choice.hero())
         return;
     const HeroData &hero = *choice.hero();

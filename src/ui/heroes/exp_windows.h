@@ -16,7 +16,8 @@ public:
     Ref<Object> maxLevel;
     Ref<StatList> values;
     Ref<CellList> itemList;
-    FIELDS(stand, stars, showLevel, gained, expSlider, maxLevel, values, itemList)
+    Ref<Button> sure; // the window's, which can do nothing before something is chosen
+    FIELDS(stand, stars, showLevel, gained, expSlider, maxLevel, values, itemList, sure)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
     void shown() override { refresh(); } // the bar cannot run while its window is still coming up
