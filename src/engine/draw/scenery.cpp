@@ -10,7 +10,7 @@ static constexpr Scenery sceneries[] = {
     {"town", Color::hex(0xD98E2B)},       {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},      {"abyss", Color::hex(0xB03FC4)},
     {"deck", Color::hex(0xE8A23C), true}, {"summit", Color::hex(0x28A9CC), true},
-    {"dawn", Color::hex(0xE0702E), true},
+    {"dawn", Color::hex(0xE0702E), true}, {"hilltop", Color::hex(0x6C64E8), true},
 };
 
 std::span<const Scenery> Scenery::all()

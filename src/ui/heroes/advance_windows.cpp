@@ -250,6 +250,19 @@ void CompleteAdvanceManager::_OnDisable()
     AudioManager::Instance().StopSpeak();
 }
 
+// The stars stand in the sky above the hero: the new one, large, in the middle, and the others about it.
+static void hangInArch(const Object &stars, int count)
+{
+    constexpr float radius = 330, step = 25 * Radians;
+    for (Object *star : stars.children()) {
+        const int before = count - 1 - star->siblingIndex(); // so many came after it
+        const float angle = step * float((before + 1) / 2) * (before % 2 ? -1.f : 1.f);
+        star->setLocalPosition({radius * std::sin(angle), radius * std::cos(angle), 0});
+        star->get<RectTransform>()->setSize(Vec2(1, 1) * (before == 0 ? 190 : 96));
+        star->get<Image>()->setSprite("star");
+    }
+}
+
 Routine CompleteAdvanceManager::present()
 {
     constexpr float besideValues = -290;
@@ -275,13 +288,7 @@ Routine CompleteAdvanceManager::present()
     HeroNatureParent->setActive(true);
     showValues(*grown);
     EffectStarParent->show(grown->Quality);
-    for (Object *star : EffectStarParent->object().children()) { // the new one is the largest
-        star->get<Image>()->setSprite("star");
-        star->getOrAdd<LayoutElement>().preferred =
-            Vec2(1, 1) * (star->siblingIndex() + 1 == grown->Quality ? 150
-                          : grown->Quality < 5                       ? 100
-                                                                     : 82);
-    }
+    hangInArch(EffectStarParent->object(), grown->Quality);
     EffectStarParent->flyIn();
     Tween::moveToX(*scene, besideValues, 0.5f);
 }
