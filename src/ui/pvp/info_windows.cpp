@@ -4,6 +4,7 @@
 #include "features/pvp/rankings.h"
 #include "features/pvp/trio_run.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "shell/main_menu/menu_gates.h"
@@ -84,8 +85,13 @@ void MultiPVPPlayerInfoManager::_OnEnable()
 
 void PVPRankStepTipsManager::_OnEnable()
 {
-    for (int grade = 0; const Ref<Object> &each : grades)
-        each->find("Mine")->setActive(grade++ == PVPMainPanelManager::myInfo.level);
+    const auto &leader = LineUp::ToPlayRole.at(0);
+    for (int grade = 0; const Ref<Object> &each : grades) {
+        const auto mine = each->find("Mine");
+        mine->setActive(grade++ == PVPMainPanelManager::myInfo.level);
+        if (mine->isActive() && leader)
+            mine->find("Hero")->get<ModelStand>()->show(HubDisplays::GetRoleModel(leader->RoleModel));
+    }
 }
 
 void PVPRewardManager::BtnOfSelectGrade(int id)
