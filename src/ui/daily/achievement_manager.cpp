@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/events.h"
 #include "inventory/goods_look.h"
+#include "inventory/goods_sum.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
@@ -22,12 +23,18 @@ static daily::Goods awardsOf(const Achievement &row)
 
 static const char *pictureOf(const Achievement &row)
 {
-    static constexpr const char *byLevelType[] = {"map", "sailboat", "lighthouse", "chain", "boxing-glove", "hammer"};
+    static constexpr const char *byLevelType[] = {"map",   "sailboat",     "lighthouse",
+                                                  "chain", "boxing-glove", "hammer"};
     static constexpr const char *byType[] = {"map",  "anvil", "helmet", "crystal-ball",
                                              "card", "medal", "map",    "calendar"};
     return row.MissionType == int(AchievementType::level)
                ? byLevelType[size_t(row.LevelType) % std::size(byLevelType)]
                : byType[size_t(row.MissionType) % std::size(byType)];
+}
+
+static bool canClaim(const AchievementManager::Row &row)
+{
+    return row->isReached && !row->isAwardGet;
 }
 
 void AchievementManager::_OnEnable()
@@ -60,7 +67,7 @@ void AchievementManager::refresh()
         cell.showState(progressOf(*row), row->isReached, row->isAwardGet,
                        row->MissionType == int(AchievementType::level));
     });
-    showNextStep(*AchLabels);
+    showNextStep(*AchLabels, *CollectAll);
     const auto reached = std::ranges::count_if(AchDataList, [](const Row &row) { return row->isReached; });
     won->set(text("feats_won", int(reached), int(AchDataList.size())));
 }
@@ -72,27 +79,41 @@ void AchievementManager::BtnSatrtAch(int index)
 
 void AchievementManager::BtnComplete(int index)
 {
-    const Row row = AchDataList.at(size_t(index));
-    if (!row->isReached || row->isAwardGet)
-        return refresh(); // midnight has opened it again
-    setAwardGot(*row);
-    AddAchievementAward(*row);
-    showAwards(*row);
+    claim({AchDataList.at(size_t(index))});
+}
+
+void AchievementManager::BtnCollectAll()
+{
+    claim(AchDataList);
+}
+
+void AchievementManager::claim(const Rows &rows)
+{
+    daily::Goods goods;
+    for (const Row &row : rows)
+        if (canClaim(row)) { // midnight may have opened it again
+            setAwardGot(*row);
+            AddAchievementAward(*row);
+            std::ranges::move(awardsOf(*row), std::back_inserter(goods));
+        }
+    if (!goods.empty())
+        showAwards(daily::summed(goods));
     refresh();
 }
 
-void AchievementManager::showAwards(const Achievement &row)
+void AchievementManager::showAwards(const daily::Goods &goods)
 {
     static const std::map<int, const char *> names = {{Currencies::Diamond, "home_71"},
                                                       {Currencies::Gold, "home_70"},
                                                       {Currencies::Energy, "pvp_98"},
                                                       {daily::playerExp, "pvp_99"}};
     PopLayer->setActive(true);
-    awards->fill<ItemCell>(awardsOf(row), [](ItemCell &cell, const GoodsInfo &goods) {
-        const int id = goods.Type;
+    awards->fill<ItemCell>(goods, [](ItemCell &cell, const GoodsInfo &each) {
+        const int id = each.Type;
         cell.show(id);
-        cell.caption->set(formatted(
-            "{0} X {1}", {names.contains(id) ? text(names.at(id)) : GoodsLook::of(id).name, goods.Num}));
+        cell.caption->set(
+            formatted("{0} X {1}", {names.contains(id) ? text(names.at(id)) : GoodsLook::of(id).name,
+                                    amountText(each.Num)}));
     });
     awards->flyIn();
 }

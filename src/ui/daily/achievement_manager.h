@@ -12,22 +12,24 @@ public:
 
     Ref<Tabs> ButtonLabel;
     Ref<CellList> AchLabels, awards;
-    Ref<Object> PopLayer;
+    Ref<Object> PopLayer, CollectAll;
     Ref<Text> won; // how many of the tab's
-    FIELDS(ButtonLabel, AchLabels, awards, PopLayer, won)
+    FIELDS(ButtonLabel, AchLabels, awards, PopLayer, CollectAll, won)
 
     void _OnEnable() override;
 
     void ChangedAchevement(int tab);
     void BtnSatrtAch(int index);
     void BtnComplete(int index);
+    void BtnCollectAll();
     void SureToGetAward();
     void Back(); // from the reward, or else out of the window
-    OPERATIONS(ChangedAchevement, BtnSatrtAch, BtnComplete, SureToGetAward, Back)
+    OPERATIONS(ChangedAchevement, BtnSatrtAch, BtnComplete, BtnCollectAll, SureToGetAward, Back)
 
 private:
     void refresh();
-    void showAwards(const Achievement &row);
+    void claim(const Rows &rows);
+    void showAwards(const daily::Goods &goods);
 
     Rows AchDataList;
 };

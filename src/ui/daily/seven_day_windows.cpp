@@ -87,12 +87,11 @@ void SevenDayPanel::UpdateInfos()
         cell.Sign->setSprite(pictureOf(*task));
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
     });
-    showNextStep(*TasksScroll);
+    showNextStep(*TasksScroll, *CollectAll);
 
     std::vector<int> thresholds;
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
-    CollectAll->setActive(std::ranges::count_if(sevenDayTasks, canReceive) > 1);
     ExpNumText->set(toText(CurExp()));
     ExpProgressBar->showPart(partOfSteps(thresholds, CurExp()));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(

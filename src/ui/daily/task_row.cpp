@@ -48,3 +48,13 @@ void showNextStep(CellList &tasks)
         claim.Collect->get<GoldButton>()->means = GoldButton::Free;
     }
 }
+
+void showNextStep(CellList &tasks, Object &collectAll)
+{
+    showNextStep(tasks);
+    int paying = 0;
+    for (int i = 0; i < tasks.count(); ++i)
+        paying += tasks.cell<TaskRow>(i).claim->Collect->isActive();
+    collectAll.setActive(paying > 1);
+    setMeans(collectAll, GoldButton::Free);
+}

@@ -32,3 +32,4 @@ public:
 
 // In a list of tasks one that pays has the gold button, or else one that can be done.
 void showNextStep(CellList &tasks);
+void showNextStep(CellList &tasks, Object &collectAll); // which comes first where several pay
