@@ -3,14 +3,15 @@
 #include <map>
 
 static constexpr Scenery sceneries[] = {
-    {"harbour", Color::hex(0x3D8FE0)},    {"heroes", Color::hex(0x4A7BF0)},
-    {"library", Color::hex(0x8D5BE0)},    {"forge", Color::hex(0xE0702E)},
-    {"shop", Color::hex(0x1FA896)},       {"festival", Color::hex(0xE0457B)},
-    {"arena", Color::hex(0xD4423A)},      {"union", Color::hex(0x3FA45A)},
-    {"town", Color::hex(0xD98E2B)},       {"wilds", Color::hex(0x63A832)},
-    {"tower", Color::hex(0x28A9CC)},      {"abyss", Color::hex(0xB03FC4)},
-    {"deck", Color::hex(0xE8A23C), true}, {"summit", Color::hex(0x28A9CC), true},
-    {"dawn", Color::hex(0xE0702E), true}, {"hilltop", Color::hex(0x6C64E8), true},
+    {"harbour", Color::hex(0x3D8FE0)},       {"heroes", Color::hex(0x4A7BF0)},
+    {"library", Color::hex(0x8D5BE0)},       {"forge", Color::hex(0xE0702E)},
+    {"shop", Color::hex(0x1FA896)},          {"festival", Color::hex(0xE0457B)},
+    {"arena", Color::hex(0xD4423A)},         {"union", Color::hex(0x3FA45A)},
+    {"town", Color::hex(0xD98E2B)},          {"wilds", Color::hex(0x63A832)},
+    {"tower", Color::hex(0x28A9CC)},         {"abyss", Color::hex(0xB03FC4)},
+    {"deck", Color::hex(0xE8A23C), true},    {"summit", Color::hex(0x28A9CC), true},
+    {"dawn", Color::hex(0xE0702E), true},    {"beacon", Color::hex(0x4A7BF0), true},
+    {"hilltop", Color::hex(0x6C64E8), true},
 };
 
 std::span<const Scenery> Scenery::all()

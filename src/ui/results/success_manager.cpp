@@ -133,14 +133,19 @@ void SuccessManager::showTeam()
 // What one wins but once is celebrated in a place of its own.
 static const char *sceneOf(const MapData &stage)
 {
-    constexpr int storysEnd = 54, towersTop = 207;
-    return stage.MapID == storysEnd ? "dawn" : stage.MapID == towersTop ? "summit" : "harbour";
+    constexpr int storysEnd = 54, towersTop = 207, stagesOfChapter = 9;
+    if (stage.MapID == towersTop)
+        return "summit";
+    if (stage.MapID < storysEnd && stage.MapID % stagesOfChapter == 0) // a beacon is lit again
+        return "beacon";
+    return stage.MapID == storysEnd ? "dawn" : "harbour";
 }
 
 void SuccessManager::showScene()
 {
     const auto ambience = object().get<Ambience>();
     parseField(sceneOf(*victory.FightMapData), ambience->place);
+    triumph->set(text(ambience->place->name == "beacon" ? "result_beacon" : "result_victory"));
     for (const Ref<Object> &each : usual)
         each->setActive(!ambience->place->isStage);
 }

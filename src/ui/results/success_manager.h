@@ -16,7 +16,7 @@ public:
     std::vector<Ref<ModelStand>> crew; // beside him
     Ref<ModelStand> beaten;            // the beast, behind them
     std::vector<Ref<Object>> usual;    // what they stand before and on, where the place has no ground
-    Ref<Text> stageName;
+    Ref<Text> triumph, stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
     std::vector<Ref<Object>> SuccessStars;
     Ref<Stars> earned;
@@ -33,10 +33,10 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, crew, beaten, usual, stageName, First, Second, Box, Rewards, SuccessStars,
-           earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, missingStar,
-           Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount, callCaption,
-           fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
+    FIELDS(Celebration, winner, crew, beaten, usual, triumph, stageName, First, Second, Box, Rewards,
+           SuccessStars, earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice,
+           missingStar, Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount,
+           callCaption, fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
 
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }
