@@ -1,6 +1,7 @@
 #include "ui/daily/achievement_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/events.h"
+#include "engine/text/amounts.h"
 #include "inventory/goods_look.h"
 #include "inventory/goods_sum.h"
 #include "ui/daily/jumps.h"
