@@ -243,6 +243,8 @@ void TutorialStepAnaly::placeTip(const Rect &target)
     Vec2 middle = target.center() + way;
     if (side.x != 0 ? std::abs(middle.x) > room.x : std::abs(middle.y) > room.y)
         middle = target.center() - way;
+    if (side.x != 0) // at the foot of what is tall, so that it hides nobody's face
+        middle.y -= std::max(0.f, (target.h - size.y) / 2);
     TipsBox->object().setLocalPosition(
         {clamp(middle.x, -room.x, room.x), clamp(middle.y, -room.y, room.y), 0});
 }
