@@ -17,6 +17,7 @@ constexpr Material materials[] = {
     {"town", Material::Wood, rgb(0x704A2E)},     {"wilds", Material::Wood, rgb(0x505027)},
     {"tower", Material::Stone, rgb(0x30526E)},   {"abyss", Material::Stone, rgb(0x4A2B66)},
     {"hilltop", Material::Cloth, rgb(0x2E2F7E)}, {"lanterns", Material::Cloth, rgb(0x7A2450)},
+    {"throne", Material::Cloth, rgb(0x76262C)},
 };
 
 // Drawn at half its size, since a window's first picture waits for it.
