@@ -6,6 +6,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
 #include "shell/awaited.h"
+#include "shell/hub/displays.h"
 #include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include <algorithm>
@@ -180,7 +181,9 @@ public:
     Ref<Image> UnionIcon;
     Ref<InputField> UnionName;
     Ref<Cost> ConsumDiamond;
-    FIELDS(UnionIcon, UnionName, ConsumDiamond)
+    Ref<ModelStand> founder;
+    Ref<Object> Joy;
+    FIELDS(UnionIcon, UnionName, ConsumDiamond, founder, Joy)
     int RandomIconIndex = 0;
 
     void _OnEnable() override
@@ -189,6 +192,9 @@ public:
         RefreshIcon(Draws::below(0, unions::iconCount));
         MDebug::Log("IconString" + unions::iconName(RandomIconIndex));
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
+        const auto &leader = LineUp::ToPlayRole.at(0);
+        founder->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
+        Joy->setActive(false);
     }
 
     void RefreshIcon(int index) { unions::sewOn(*UnionIcon, unions::iconName(RandomIconIndex = index)); }
@@ -205,6 +211,8 @@ public:
                   if (!isFounded)
                       return isClick.end();
                   isClick.begin(); // now for the union's number
+                  Joy->setActive(true);
+                  founder->play("Win");
                   DelayAction(0.5f, [this] { ShowUnionUI(); });
               }));
     }
