@@ -6,7 +6,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
@@ -56,7 +55,7 @@ static constexpr const char *ISCANOPEN[] = {"co1", "co2", "co3"};
 
 bool RedPackets::isOpened(int packet)
 {
-    return preferences().has(ISCANOPEN[packet]);
+    return MPlayerPrefs::GetInt(ISCANOPEN[packet]) == 1;
 }
 
 bool RedPackets::CanShowRedpoint()
@@ -73,8 +72,7 @@ void RedPackets::open(int packet, RedContent amount)
 {
     if (!mayOpen(packet))
         return;
-    preferences().setInt(ISCANOPEN[packet], 1);
-    preferences().save();
+    MPlayerPrefs::SetInt(ISCANOPEN[packet], 1);
     events::reward({{items[packet], Draws::upTo(amount.startNum, amount.endNum), 1}});
     events::changed();
     SendPageJumpManager::SendButtonLog("端午红包", "领取第" + toText(packet + 1) + "个奖励");
@@ -83,8 +81,7 @@ void RedPackets::open(int packet, RedContent amount)
 void RedPackets::ClearData()
 {
     for (const char *key : ISCANOPEN)
-        preferences().erase(key);
-    preferences().save();
+        MPlayerPrefs::DeleteKey(key);
     events::changed();
 }
 

@@ -29,7 +29,7 @@ struct RedContent {
     FIELDS(startNum, endNum)
 };
 
-// One of three packets a day. The device remembers which.
+// One of three packets a day.
 struct RedPackets {
     static constexpr int items[] = {2, 1, 2032};
     static constexpr int vipPacket = 2, vipLevel = 3;

@@ -5,7 +5,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
-#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
@@ -68,9 +67,9 @@ static constexpr const char *lastChristmasWish = "jdkand53hbaf9a0jkfjahdjhj";
 
 DateTime ChristmasWish::nextWish()
 {
-    DateTime last = events::dateOf(preferences().getString(lastChristmasWish));
+    DateTime last = events::dateOf(MPlayerPrefs::GetString(lastChristmasWish));
     if (bringBack(last))
-        preferences().setString(lastChristmasWish, last.text());
+        MPlayerPrefs::SetString(lastChristmasWish, last.text());
     return last + WishTokens::pause;
 }
 
@@ -78,8 +77,7 @@ void ChristmasWish::wish()
 {
     if (!isOpen() || !CanShowRedpoint())
         return;
-    preferences().setString(lastChristmasWish, events::now().text());
-    preferences().save();
+    MPlayerPrefs::SetString(lastChristmasWish, events::now().text());
     events::reward({{WishTokens::token, 1, 1}});
     events::changed();
 }
@@ -230,20 +228,19 @@ static constexpr const char *SAVE_CONSUME_DIAMOND = "nyf543s1d2f45wf12sd45fr4w53
 
 int SpendingReturn::ConsumeDiamond()
 {
-    return std::max(0, preferences().getInt(SAVE_CONSUME_DIAMOND));
+    return std::max(0, MPlayerPrefs::GetInt(SAVE_CONSUME_DIAMOND));
 }
 
 bool SpendingReturn::IsGet()
 {
-    return preferences().getInt(SAVE_IS_GET) == 1;
+    return MPlayerPrefs::GetInt(SAVE_IS_GET) == 1;
 }
 
 void SpendingReturn::CheckDiamond(int consumeNum)
 {
     if (events::now() < beginTime || events::now() >= endTime)
         return;
-    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
-    preferences().save();
+    MPlayerPrefs::SetInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
     MDebug::LogError("记录钻石");
 }
 
@@ -252,8 +249,7 @@ void SpendingReturn::claim()
     if (IsGet() || events::now() <= endTime)
         return;
     MDebug::LogError("返回钻石");
-    preferences().setInt(SAVE_IS_GET, 1);
-    preferences().save();
+    MPlayerPrefs::SetInt(SAVE_IS_GET, 1);
     events::reward({{Currencies::Diamond, ConsumeDiamond(), 1}});
     events::changed();
 }

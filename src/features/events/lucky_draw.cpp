@@ -4,12 +4,10 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
-#include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/time.h"
-#include "engine/store/preferences.h"
 #include "features/events/festival.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
@@ -263,16 +261,15 @@ static constexpr const char *SAVE_LOTTERY_TODAY_DATE = "lotteryTodayDate",
 
 int RotaryLottery::remainLotteryTimes()
 {
-    const bool isToday = preferences().getString(SAVE_LOTTERY_TODAY_DATE) == deviceTime().shortText();
-    return isToday ? std::clamp(preferences().getInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM)
+    const bool isToday = MPlayerPrefs::GetString(SAVE_LOTTERY_TODAY_DATE) == deviceTime().shortText();
+    return isToday ? std::clamp(MPlayerPrefs::GetInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM)
                    : MAX_LOTTERY_NUM;
 }
 
 void RotaryLottery::SaveRemainTimes(int times)
 {
-    preferences().setString(SAVE_LOTTERY_TODAY_DATE, deviceTime().shortText());
-    preferences().setInt(SAVE_LOTTERY_REMAIN_TIMES, times);
-    preferences().save();
+    MPlayerPrefs::SetString(SAVE_LOTTERY_TODAY_DATE, deviceTime().shortText());
+    MPlayerPrefs::SetInt(SAVE_LOTTERY_REMAIN_TIMES, times);
 }
 
 int RotaryLottery::GetRemianCD()
@@ -282,13 +279,13 @@ int RotaryLottery::GetRemianCD()
 
 int RotaryLottery::lastSelectPos()
 {
-    return std::clamp(preferences().getInt(SAVE_LAST_SELECT_POS), 0, NUM_OF_AWARD - 1);
+    return std::clamp(MPlayerPrefs::GetInt(SAVE_LAST_SELECT_POS), 0, NUM_OF_AWARD - 1);
 }
 
 void RotaryLottery::ClearData()
 {
-    SaveDataManager::DeleteKey(SAVE_REMAIN_CD);
-    SaveDataManager::DeleteKey(SAVE_LAST_SELECT_POS);
+    MPlayerPrefs::DeleteKey(SAVE_REMAIN_CD);
+    MPlayerPrefs::DeleteKey(SAVE_LAST_SELECT_POS);
 }
 
 void RotaryLottery::SelectAward()
@@ -329,7 +326,7 @@ std::optional<int> RotaryLottery::draw()
     MDebug::LogError(toText(prize.itemId) + "====" + toText(prize.itemNum));
     events::grant({{prize.itemId, prize.itemNum}});
     TimeDataManager::RecordTime(SAVE_REMAIN_CD, CD_TIME);
-    preferences().setInt(SAVE_LAST_SELECT_POS, box);
+    MPlayerPrefs::SetInt(SAVE_LAST_SELECT_POS, box);
     SaveRemainTimes(remainLotteryTimes() - 1);
     events::changed(); // the window below tells how many are left
     return box;

@@ -54,15 +54,6 @@ constexpr Row rows[] = {
     {"TodayPay_", Owner::Installation, Match::Scrambled},
     {"store_receipts", Owner::Installation},
 
-    // Of events: they lie beside the archive, and do not go with the account to its other devices
-    {"lottery", Owner::Save, Match::Begin},
-    {"jdkand53hbaf9a0jkfjahdjhj", Owner::Save},
-    {"nyf543s1d2f45wf12sd45fr4w53a3e4", Owner::Save},
-    {"ny23f455441fs21544f1s2d4f231", Owner::Save},
-    {"co1", Owner::Save},
-    {"co2", Owner::Save},
-    {"co3", Owner::Save},
-
     {".damaged", Owner::Save, Match::End},
 };
 
