@@ -11,7 +11,10 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/power_news.h"
 #include "inventory/stages/fight_state.h"
+#include "shell/hub/ui_game_manager.h"
+#include "ui/battle/story/dialogue_system.h"
 #include "ui/heroes/improve_power_manager.h"
+#include "windows/ui_manager_base.h"
 
 static FightReport reportOfTeam()
 {
@@ -54,7 +57,16 @@ static void settleFight(bool isWon)
     }
 }
 
+// Whoever left the game, or the field, before the story went on hears it in the town.
+static void tellWhatWasMissed(PanelName window)
+{
+    if (window == PanelName::MainPanel && !TutorialState::TutorialPlaying &&
+        !UIGameManager::Instance().SkipTorialStep)
+        DialogueSystem::tellOfVictory();
+}
+
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
+    UIManagerBase::fullWindowShown.listen(tellWhatWasMissed);
     HubPort::decided.listen(settleFight);
     PowerNews::waits.listen(ImprovePowerManager::tellWhenFree);
     LineUp::powerRose.listen(ImprovePowerManager::OnShow);

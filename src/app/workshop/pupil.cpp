@@ -55,7 +55,8 @@ void keepSave(const std::filesystem::path &folder)
 bool isMenuFree()
 {
     return Steps::isShown("MainPanel") && !Steps::isShown("LoadingPanel") &&
-           !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow();
+           !Steps::isShown("DialogueSystem") && !TutorialState::TutorialPlaying &&
+           !UIManagerBase::Instances->JudgeHavePopUpWindow();
 }
 
 void obey(const StepWords &given)

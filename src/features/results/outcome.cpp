@@ -164,6 +164,8 @@ Victory Victory::settle(const FightReport &report)
     victory.seconds = int(Time::sinceStart - HudState::GameTime);
     victory.isNewest =
         PlayerDataManager::Instance().Player.Scene == level && !Story::isElite() && Story::stars(level) == 0;
+    if (victory.isNewest)
+        Story::setUntold(level);
     const struct : Referable {
     } thisWin;
     EquipmentDataManager::betterPieceCame.listen(

@@ -18,8 +18,15 @@ static void teachSummons()
     TutorialRecord::SetTutorial("Teach18", 2);
 }
 
-static void teachEditionSummons()
+// The summon is a gift, and with it comes the gold for the star that it brings. While it waits, each run of
+// the game points at it once.
+static bool isGiftShown = false;
+
+static void teachGiftSummon()
 {
+    isGiftShown = true;
+    if (stageOf("Teach20") == 1)
+        Grants::AddAllData(AllItems::金币, 20000, OUTPUTTYPE::不发送, 1, true);
     TutorialRecord::SetTutorial("Teach20", 2);
     HubServices::ToPlayTutorial(20);
 }
@@ -49,7 +56,7 @@ static constexpr struct {
 } menuLessons[] = {
     {[] { return stageOf("teach22") == 0; }, [] { HubServices::tutorialWanted("Teach22"); }},
     {[] { return stageOf("Teach18") == 1; }, teachSummons},
-    {[] { return stageOf("Teach20") == 1; }, teachEditionSummons},
+    {[] { return stageOf("Teach20") == 1 || (stageOf("Teach20") == 2 && !isGiftShown); }, teachGiftSummon},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; },
      [] { HubServices::tutorialWanted("Teach33_1"); }},
     {[] { return stageOf("Teach12") == 2; }, [] { HubServices::tutorialWanted("Teach34_1"); }},

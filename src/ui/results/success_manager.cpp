@@ -72,7 +72,7 @@ void SuccessManager::beginShow()
     victory = std::exchange(LatestFight::victory, {});
     AudioManager::Instance().StopBGM();
     if (victory.isNewest) // the show waits for its end
-        DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, nullptr, victory.FightMapData->MapID);
+        DialogueSystem::tellOfVictory();
 
     offersVideo = levelType == RewardMode::Story && !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
