@@ -81,8 +81,7 @@ TEST_F(TextTest, NobodyIsLeftAloneOnTheLastLine)
 {
     const std::pair<const char *, const char *> cases[] = {
         {"一二三四五六。", "一二三四|五六。"}, // five fit
-        {"一二，三四五。", "一二，|三四五。"},
-        {"aaa bbb cc d", "aaa bbb |cc d"},
+        {"一二，三四五。", "一二，|三四五。"},    {"aaa bbb cc d", "aaa bbb |cc d"},
         {"abcdefghij k", "abcdefghij |k"}, // no word is torn for it
         {"一二三四五六\n七", "一二三|四五六|七"},
     };
@@ -264,6 +263,28 @@ TEST(PainterTest, EachPixelBelongsToOneOfTwoTriangles)
         for (int x = 0; x < 40; ++x)
             EXPECT_EQ(target.row(y)[x], x >= 3 && x < 19 && y >= 2 && y < 18 ? 0x80808080u : 0)
                 << x << ' ' << y;
+}
+
+// Nor is any left out between the sectors of a wheel, whose edges are never exact.
+TEST(PainterTest, AFanHasNoSeams)
+{
+    constexpr int side = 300, sectors = 96;
+    Picture target(side, side);
+    Painter painter(target);
+    const Vec2 middle{side / 2, side / 2};
+    const auto at = [&](int sector, float reach) {
+        const float angle = 2 * Pi * float(sector) / sectors;
+        return PaintVertex{
+            middle + Vec2{std::cos(angle), std::sin(angle)} * reach, {}, Color::hex(0xFFFFFF, 128)};
+    };
+    std::vector<PaintVertex> corners;
+    for (int i = 0; i < sectors; ++i)
+        corners.insert(corners.end(), {at(i, 0), at(i, 140), at(i + 1, 140)});
+    painter.triangles(corners);
+    painter.finish();
+    for (int y = 60; y < side - 60; ++y)
+        for (int x = 60; x < side - 60; ++x)
+            ASSERT_EQ(target.row(y)[x], 0x80808080u) << x << ' ' << y;
 }
 
 TEST(PainterTest, ATextCanStandOnItsHead)

@@ -477,10 +477,14 @@ Ints isInside(Floats side, Vec2 from, Vec2 to)
         if (!(first < end))
             continue;
         changeRow(target.row(y), int(first), int(end), [&](int x, Pixels below) {
+            // Reckoned from the same end for both triangles that share the edge, or a pixel might belong to
+            // none.
             const auto across = [&](const std::pair<Vec2, Vec2> &edge) {
-                const auto &[from, to] = edge;
-                return (to.x - from.x) * (middle - from.y) -
-                       (to.y - from.y) * (toFloats(Lane + x) + (0.5f - from.x));
+                const bool isUp = edge.second.y < edge.first.y;
+                const Vec2 from = isUp ? edge.second : edge.first, to = isUp ? edge.first : edge.second;
+                const Floats side = (to.x - from.x) * (middle - from.y) -
+                                    (to.y - from.y) * (toFloats(Lane + x) + (0.5f - from.x));
+                return isUp ? -side : side;
             };
             const Floats ofA = across(edges[0]), ofB = across(edges[1]), ofC = across(edges[2]);
             const Ints inside = isInside(ofA, edges[0].first, edges[0].second) &
