@@ -43,6 +43,16 @@ TEST(LayoutFaults, areThoseThatAPlayerWouldSee)
         {text("200,30", "text='shop_1'"), "W/T shows a bare key: \"shop_1\""},
         {text("200,30", "text='{0} left'"), "W/T shows a bare key: \"{0} left\""},
 
+        {text("200,30", "text='Set sail'") + placed("F", "0,-100", "300,200", "<Image sprite='frame'/>"),
+         "W/T lies below W/F: \"Set sail\""},
+        {text("200,30", "text='Set sail'") + placed("F", "0,0", "300,200", "<Image sprite='frame'/>"), ""},
+        {placed("P", "0,-60", "180,50", "<Image sprite='pedestal'/>") +
+             placed("Chest", "60,20", "160,160", "<Image sprite='chest'/>"),
+         "W/Chest stands beside its pedestal"},
+        {placed("P", "0,-60", "180,50", "<Image sprite='pedestal'/>") +
+             placed("Chest", "0,20", "160,160", "<Image sprite='chest'/>"),
+         ""},
+
         {button("A", "0,0") + button("B", "80,0"), "W/A overlaps W/B"},
         {button("A", "620,0"), "W/A lies off the screen, or is cut by a mask"},
         {button("A", "0,0") + placed("Dot", "0,0", "10,10", "<Image/>"),

@@ -1,6 +1,7 @@
 #include "engine/steps/layout_faults.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_routes.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/key_steering.h"
 #include "engine/ui/scroll_view.h"
@@ -95,6 +96,23 @@ float smallestSizeIn(const TextLayout &layout)
     return smallest;
 }
 
+Rect onCanvas(const Object &object, const Rect &rect)
+{
+    const Place &place = object.world();
+    const Vec2 corner(place(Vec2{rect.x, rect.y})), opposite(place(Vec2{rect.right(), rect.top()}));
+    return {std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
+            std::abs(opposite.y - corner.y)};
+}
+
+// The air above and below its lines may stand out.
+Rect inkOf(const TextLayout &layout)
+{
+    const float air = layout.fontSize() / 8;
+    Rect ink = layout.area();
+    ink.y += air, ink.h -= 2 * air;
+    return ink;
+}
+
 // None when all is well.
 const char *faultOf(const Text &text)
 {
@@ -102,15 +120,7 @@ const char *faultOf(const Text &text)
     uncut.cut = false;
     const Rect box = text.rect().rect();
     const TextLayout layout(text.text(), box, uncut);
-    const Place &place = text.object().world();
-
-    // The air above and below its lines may stand out.
-    const float air = layout.fontSize() / 8;
-    Rect ink = layout.area();
-    ink.y += air, ink.h -= 2 * air;
-    const Vec2 corner(place(Vec2{ink.x, ink.y})), opposite(place(Vec2{ink.right(), ink.top()}));
-    const Rect onCanvas{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y),
-                        std::abs(opposite.x - corner.x), std::abs(opposite.y - corner.y)};
+    const Rect ink = inkOf(layout);
 
     if (looksLikeKey(text.text()))
         return "shows a bare key";
@@ -118,11 +128,51 @@ const char *faultOf(const Text &text)
         return text.style().cut ? "is cut" : "overflows its box";
     if (breaksAWord(layout))
         return "breaks in the middle of a word";
-    if (!canBeSeenWhole(text.object(), onCanvas))
+    if (!canBeSeenWhole(text.object(), onCanvas(text.object(), ink)))
         return "is cut by a mask or the screen's edge";
-    if (std::round(smallestSizeIn(layout) * std::abs(place.scale.y)) < SmallestText)
+    if (std::round(smallestSizeIn(layout) * std::abs(text.object().world().scale.y)) < SmallestText)
         return "is smaller than 16";
     return nullptr;
+}
+
+// --- Pictures
+
+struct Painted {
+    const Graphic *graphic;
+    Rect area; // a text's is that of its letters
+    std::string_view sprite;
+};
+
+bool isText(const Painted &painted)
+{
+    return painted.sprite.empty();
+}
+
+// A frame lies over what it crosses. What lies over all of a text is another page.
+bool cuts(const Painted &upper, const Rect &ink)
+{
+    constexpr float Thick = 4;
+    static constexpr std::string_view solid[] = {"panel",  "plate",  "paper",        "ribbon",
+                                                 "accent", "window", "window-framed"};
+    if (surfaceOf(shared(upper.area, ink)) <= 0 || holds(upper.area, ink))
+        return false;
+    const Rect both = shared(EventRoutes::seenPart(upper.graphic->object()), ink);
+    if (both.w <= Slack || both.h <= 2 * Slack)
+        return false;
+    if (upper.sprite == "frame")
+        return both.h > Thick + Slack;
+    return std::ranges::count(solid, upper.sprite) || upper.sprite.starts_with("button");
+}
+
+// A large thing stands in the middle of its pedestal: one of its size, below its foot and beside it in the
+// template.
+bool isBeside(const Painted &thing, const Painted &pedestal)
+{
+    const float aside = std::abs(thing.area.center().x - pedestal.area.center().x),
+                foot = pedestal.area.center().y - thing.area.y, size = pedestal.area.w / thing.area.w;
+    return thing.graphic->object().isBelow(*pedestal.graphic->object().parent()) && size > 0.7f &&
+           size < 1.7f && std::abs(foot) < thing.area.h / 4 && aside > pedestal.area.w * 0.1f &&
+           aside < pedestal.area.w * 0.6f;
 }
 
 // --- Controls
@@ -176,8 +226,7 @@ public:
     explicit Inspection(const std::vector<const Object *> &parts) : parts(parts)
     {
         for (const Object *part : parts) {
-            for (const Text *text : part->getAllBelow<Text>())
-                judge(*text);
+            judgePictures(*part);
             for (const PointerTarget *target : part->getAllBelow<PointerTarget>())
                 note(*target);
         }
@@ -194,14 +243,54 @@ private:
         return isTop ? object.name() : nameOf(*object.parent()) + "/" + object.name();
     }
 
-    void judge(const Text &text)
+    void blame(const Text &text, const std::string &fault)
     {
-        const bool isSeen =
-            text.isShown() && !text.isEmpty() && text.alpha() > 0 && !isFadedOut(text.object());
-        if (!isSeen || text.object().getAbove<InputField>()) // what is typed may be of any length
+        faults.push_back(nameOf(text.object()) + " " + fault + ": \"" + text.text() + '"');
+    }
+
+    // In the order in which they are painted.
+    void judgePictures(const Object &part)
+    {
+        std::vector<Painted> painted;
+        for (const Graphic *graphic : part.getAllBelow<Graphic>()) {
+            const Object &object = graphic->object();
+            if (!graphic->isShown() || graphic->isEmpty() || graphic->alpha() <= 0 || isFadedOut(object))
+                continue;
+            if (const auto *text = dynamic_cast<const Text *>(graphic)) {
+                if (text->object().getAbove<InputField>()) // what is typed may be of any length
+                    continue;
+                if (const char *fault = faultOf(*text))
+                    blame(*text, fault);
+                painted.push_back(
+                    {text,
+                     shared(onCanvas(object, inkOf(text->layout())), EventRoutes::seenPart(object)),
+                     {}});
+            } else if (const auto *image = dynamic_cast<const Image *>(graphic)) {
+                painted.push_back({image, image->rect().onCanvas(), image->sprite().name()});
+            }
+        }
+        for (auto lower = painted.begin(); lower != painted.end(); ++lower)
+            isText(*lower) ? judgeCover(*lower, {lower + 1, painted.end()}) : judgeStand(*lower, painted);
+    }
+
+    void judgeCover(const Painted &text, std::span<const Painted> later)
+    {
+        for (const Painted &upper : later)
+            if (surfaceOf(upper.area) > surfaceOf(wholeScreen()) / 3) // a page above
+                return;
+            else if (!isText(upper) && cuts(upper, text.area))
+                return blame(static_cast<const Text &>(*text.graphic),
+                             "lies below " + nameOf(upper.graphic->object()));
+    }
+
+    void judgeStand(const Painted &thing, std::span<const Painted> painted)
+    {
+        constexpr float Large = 96;
+        if (std::min(thing.area.w, thing.area.h) < Large || Image::isSurface(std::string(thing.sprite)))
             return;
-        if (const char *fault = faultOf(text))
-            faults.push_back(nameOf(text.object()) + " " + fault + ": \"" + text.text() + '"');
+        for (const Painted &other : painted)
+            if (other.sprite == "pedestal" && isBeside(thing, other))
+                faults.push_back(nameOf(thing.graphic->object()) + " stands beside its pedestal");
     }
 
     void note(const PointerTarget &target)
