@@ -63,6 +63,46 @@ void claimSevenDays()
     pressWhileShown("SevenDayPanel/TasksScroll/Collect");
 }
 
+// Windows with a page for each gift. Whatever is ready on one is taken.
+struct GiftWindow {
+    const char *mark, *button, *window;
+    std::vector<const char *> pages;
+};
+
+const GiftWindow giftWindows[] = {
+    {"MainPanel/Welfare/Dot", "MainPanel/Welfare", "WelfareCenter_Window", {"Online", "Meals", "Medal", "LuckyDraw"}},
+    {"MainPanel/FestivalButton/Dot", "MainPanel/FestivalButton", "FestivalCenter_Window",
+     {"Tab0", "Tab1", "Tab2", "Tab3", "Tab4", "Tab5", "Tab6"}},
+    {"MainPanel/Vip/Dot", "MainPanel/Vip", "VipPrivilegeShow_Window", {}},
+};
+
+void takeWhatIsReady(const std::string &window)
+{
+    for (const char *button : {"Collect", "Take", "receiveBtn", "freeAwardButton"})
+        pressWhileShown(window + "/" + button);
+}
+
+void openGiftWindows()
+{
+    for (const GiftWindow &gifts : giftWindows) {
+        if (!sees(gifts.mark))
+            continue;
+        press("{}", gifts.button);
+        takeWhatIsReady(gifts.window);
+        for (const char *page : gifts.pages)
+            if (const std::string tab = std::string(gifts.window) + "/" + page; sees(tab + "/Dot")) {
+                take("press " + tab);
+                takeWhatIsReady(gifts.window);
+            }
+        goHome();
+    }
+}
+
+bool hasGiftWindow()
+{
+    return std::ranges::any_of(giftWindows, [](const GiftWindow &gifts) { return sees(gifts.mark); });
+}
+
 // Tutorials spend the first stones.
 bool maySummon()
 {
@@ -111,6 +151,7 @@ constexpr Errand gifts[] = {
     {"achievements", [] { return sees("MainPanel/Achievements/Dot"); }, claimAchievements},
     {"the seven days", [] { return sees("MainPanel/sevenDayBtn/Dot") && !hasEnergyForStage(); },
      claimSevenDays},
+    {"the gifts' windows", hasGiftWindow, openGiftWindows},
     {"summoning", maySummon, summon},
     {"a gift bag", [] { return !GiftDataManager::Instance().giftLsit.empty(); },
      [] { useFromBackpack("Gifts", 0); }},

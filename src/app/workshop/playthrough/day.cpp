@@ -50,6 +50,7 @@ static void playDay(const StepWords &given)
     constexpr int mostRounds = 100;
     const int day = int(Steps::number(given[0])), seed = int(Steps::number(given[1]));
     const bool grows = !std::ranges::count(given, "never-growing");
+    const bool takes = !std::ranges::count(given, "taking-nothing");
     const bool spends = std::ranges::count(given, "spending");
     isNimble = std::ranges::count(given, "nimble");
     Draws::seed(uint64_t(seed) * 1000 + uint64_t(day));
@@ -63,7 +64,8 @@ static void playDay(const StepWords &given)
         Steps::play("purse 5");
 
     for (int round = 0; round < mostRounds; ++round) {
-        runDue(collecting());
+        if (takes)
+            runDue(collecting());
         if (spends)
             runDue(spending());
         if (grows) {

@@ -200,8 +200,10 @@ bool wantsRune(const Hero &hero)
 void seekRune(const Hero &hero)
 {
     take({"press HerosPanel/RunesTab", "press HerosPanel/SetRunes"});
-    if (!hasRuneToSet())
-        return take({"press BlessPanel/BlessButton", "press BlessPanel/SellPlain"});
+    if (!hasRuneToSet()) {
+        press("BlessPanel/BlessButton");
+        return pressWhileShown("BlessPanel/SellPlain");
+    }
     press("BlessPanel/Equip");
     press("BlessPanel/Hole{}/cell", *emptyHole(hero));
 }

@@ -20,11 +20,18 @@ bool buy(const char *button)
     return false;
 }
 
-// The card pays best, and each day. What is left buys the smallest heap.
+// Five stars at once are worth the most. The card pays best, and each day. What is left buys the smallest heap.
 void goToStore()
 {
     wasInStore = true;
     press("MainPanel/Gifts");
+    if (sees("GiftCenter_Window/Scrolls")) {
+        press("GiftCenter_Window/Scrolls");
+        if (sees("GiftCenter_Window/Advance/Buy") && buy("GiftCenter_Window/Advance/Buy"))
+            settle();
+        goHome();
+        press("MainPanel/Gifts");
+    }
     if (sees("GiftCenter_Window/Diamonds/Buy"))
         buy("GiftCenter_Window/Diamonds/Buy");
     else
