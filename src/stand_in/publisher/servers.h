@@ -76,8 +76,9 @@ public:
     std::string membership(const JavaArguments &);
     std::string paidTotal(const JavaArguments &); // first and last day, yyyyMMdd
 
-    // The play money that the store takes, in cents: some for a new player, and more with each day.
-    static inline int firstMoney = 500;
+    // The play money that the store takes, in cents: more with each day. What it sells would carry a new player
+    // through the first chapters, so there is none on the first.
+    static inline int firstMoney = 0;
     int purse();
     void fillPurse(int cents);
 

@@ -61,7 +61,7 @@ static void playDay(const StepWords &given)
         Steps::play("shown Cover");
     goHome();
     if (spends && day == 1)
-        Steps::play("purse 5");
+        Steps::play("purse 0");
 
     for (int round = 0; round < mostRounds; ++round) {
         if (takes)

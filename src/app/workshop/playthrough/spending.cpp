@@ -20,23 +20,26 @@ bool buy(const char *button)
     return false;
 }
 
-// Five stars at once are worth the most. The card pays best, and each day. What is left buys the smallest heap.
+// The gift centre's pages that lift a team, the best first. What is left buys the smallest heap of diamonds.
+constexpr struct {
+    const char *tab, *button;
+} bargains[] = {
+    {"GiftCenter_Window/Scrolls", "GiftCenter_Window/Advance/Buy"},
+    {"GiftCenter_Window/SmallPacks", "GiftCenter_Window/packs/Cell0/Buy"},
+    {"GiftCenter_Window/Cards", "GiftCenter_Window/Diamonds/Buy"},
+};
+
 void goToStore()
 {
     wasInStore = true;
-    press("MainPanel/Gifts");
-    if (sees("GiftCenter_Window/Scrolls")) {
-        press("GiftCenter_Window/Scrolls");
-        if (sees("GiftCenter_Window/Advance/Buy") && buy("GiftCenter_Window/Advance/Buy"))
-            settle();
-        goHome();
+    for (const auto &[tab, button] : bargains) {
         press("MainPanel/Gifts");
+        if (sees(tab))
+            press("{}", tab);
+        if (sees(button))
+            buy(button);
+        goHome();
     }
-    if (sees("GiftCenter_Window/Diamonds/Buy"))
-        buy("GiftCenter_Window/Diamonds/Buy");
-    else
-        press("GiftCenter_Window/Diamonds/Collect");
-    goHome();
     press("ConsumeAndSettingPanel/Diamonds");
     while (buy("ChargePanel_Window/diamondContent/Cell5/Buy"))
         settle();
