@@ -36,7 +36,7 @@ TEST(ItemSources, leadToTheWindowThatHasTheItem)
         {2025, "GiftCenter_Window ", 10, 0},
         {28, "HerosAdvance_Window ", -1, 0}, // nowhere
         {2203, "HerosAdvance_Window WShopPanel ", -1, 2},
-        {9, "WShopPanel ", -1, 0},
+        {9, "HerosAdvance_Window WShopPanel ", -1, 0},
     };
     for (const auto &[item, shown, giftPage, shopPage] : cases) {
         GiftCenterPage::nextGiftId = -1;

@@ -156,6 +156,7 @@ TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
 {
     stand_in::Android android(file);
     android.asksPlayer = true;
+    android.servers.fillPurse(500);
     const JavaClass store("dad.ozeza.va.zero.pay.Payment"), ads("did.aduva.re.rizu.RuDURO2");
     for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {
         heard.clear();
