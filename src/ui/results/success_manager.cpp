@@ -130,22 +130,31 @@ void SuccessManager::showTeam()
     }
 }
 
-// What one wins but once is celebrated in a place of its own.
-static const char *sceneOf(const MapData &stage)
+namespace {
+struct Triumph {
+    const char *place, *word;
+};
+}
+
+// The greatest wins have a place and a word of their own.
+static Triumph triumphOf(const MapData &stage)
 {
     constexpr int storysEnd = 54, towersTop = 207, stagesOfChapter = 9;
     if (stage.MapID == towersTop)
-        return "summit";
-    if (stage.MapID < storysEnd && stage.MapID % stagesOfChapter == 0) // a beacon is lit again
-        return "beacon";
-    return stage.MapID == storysEnd ? "dawn" : "harbour";
+        return {"summit", "result_top"};
+    if (stage.MapID == storysEnd)
+        return {"dawn", "result_end"};
+    if (stage.MapID < storysEnd && stage.MapID % stagesOfChapter == 0)
+        return {"beacon", "result_beacon"};
+    return {"harbour", "result_victory"};
 }
 
 void SuccessManager::showScene()
 {
     const auto ambience = object().get<Ambience>();
-    parseField(sceneOf(*victory.FightMapData), ambience->place);
-    triumph->set(text(ambience->place->name == "beacon" ? "result_beacon" : "result_victory"));
+    const auto [place, word] = triumphOf(*victory.FightMapData);
+    parseField(place, ambience->place);
+    triumph->set(text(word));
     for (const Ref<Object> &each : usual)
         each->setActive(!ambience->place->isStage);
 }
