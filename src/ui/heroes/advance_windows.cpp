@@ -253,10 +253,11 @@ void CompleteAdvanceManager::_OnDisable()
 // The stars stand in the sky above the hero: the new one, large, in the middle, and the others about it.
 static void hangInArch(const Object &stars, int count)
 {
-    constexpr float radius = 330, step = 25 * Radians;
+    constexpr float radius = 330, step = 19 * Radians, room = 7 * Radians; // which the large one needs
     for (Object *star : stars.children()) {
         const int before = count - 1 - star->siblingIndex(); // so many came after it
-        const float angle = step * float((before + 1) / 2) * (before % 2 ? -1.f : 1.f);
+        const float aside = before == 0 ? 0 : room + step * float((before + 1) / 2);
+        const float angle = before % 2 ? -aside : aside;
         star->setLocalPosition({radius * std::sin(angle), radius * std::cos(angle), 0});
         star->get<RectTransform>()->setSize(Vec2(1, 1) * (before == 0 ? 190 : 96));
         star->get<Image>()->setSprite("star");
