@@ -199,10 +199,11 @@ void PrizeWheel::paint(Painter &painter) const
     paintKnob(painter, radius, brass, {night.withAlpha(0.7f), 14, {0, -8}});
     paintKnob(painter, face + 3, worn);
 
-    // The sectors are brighter outside, where the prizes lie.
+    // The sectors are brighter outside, where the prizes lie. What is below them may shine through at their seams.
     const int sectors = cells ? cells->count() : 0;
     const Color accent = Ambience::around(object()).accent;
     const Color bright[] = {Theme::mix(accent, {}, 0.16f), Theme::mix(accent, night, 0.62f)};
+    paintKnob(painter, face - 1, {bright[1], bright[1]});
     std::vector<PaintVertex> corners;
     constexpr int steps = 12; // of a sector's edge
     for (int i = 0; i < sectors * steps; ++i) {

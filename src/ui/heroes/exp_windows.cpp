@@ -28,10 +28,8 @@ public:
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + amountText(kind.value));
         useChipVlaueText->set("x" + toText(kind.chosen));
-        useChipVlaueText->setVisible(kind.chosen > 0 || !isChip);
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
-        reduceChip->setVisible(useChipVlaueText->object().isActive());
         maxChip->setInteractable(kind.chosen < kind.owned);
         cancelChip->setVisible(kind.chosen > 0);
     }

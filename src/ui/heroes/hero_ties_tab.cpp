@@ -16,9 +16,9 @@ public:
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
     Ref<CellList> consumeNum;
-    Ref<Object> met, canUnLock, locked, btnOpenTies;
+    Ref<Object> met, nextStep, canUnLock, locked, btnOpenTies;
     FIELDS(headIcon, own, bond, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met,
-           canUnLock, locked, btnOpenTies)
+           nextStep, canUnLock, locked, btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name, bool isChosen) const
     {
@@ -36,6 +36,7 @@ public:
         condition->set(tieCondition(hero, tie));
         condition->setColor(isReady ? Theme::Good : Theme::qualityColor(Theme::Quality::Orange));
         met->setActive(isReady);
+        nextStep->setActive(isChosen);
 
         const bool isRising = level < HeroSteps::highestTieLevel;
         consumeNum->setVisible(isRising);

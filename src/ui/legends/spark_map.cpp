@@ -57,7 +57,8 @@ void SparkCell::SetData(SparkDataManager::Level level, SparkLedge &ledge)
     levelName->set(level->LLevelName());
     showSparkNeeds(*signs, *level);
     signs->setVisible(!isPass && !isCurrent);
-    title->setActive(isCurrent);
+    title->setVisible(isCurrent);
+    title->setAlpha(level->LevelId == SparkDataManager::CurrentLevelId() ? 1 : 0.25f); // what "Fight" enters
     SetTips(isCurrent);
 
     ledge.show(*level, isPass, isCurrent);

@@ -36,10 +36,9 @@ public:
     static inline Event<const SparkLevel &> SparkClickHandler;
 
     Sprite statePass, stateNotPass, stateBoss, stateCurrent;
-    Ref<Image> state;
+    Ref<Image> state, title;
     Ref<Text> levelName;
     Ref<CellList> signs;
-    Ref<Object> title;
     Ref<SparkTipsCell> tips;
     FIELDS(statePass, stateNotPass, stateBoss, stateCurrent, state, levelName, signs, title, tips)
 

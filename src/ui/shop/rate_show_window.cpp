@@ -61,7 +61,8 @@ void RateShowWindow::Choose(int index)
         cell.show(prize.id, 0, prize.quality);
         cell.level->set(isEqual ? "" : percentText(prize.share));
     };
-    few->object().setActive(!isTable);
+    fewPage->setActive(!isTable);
+    subject->show(shown.gift);
     prizes->object().setActive(isTable);
     few->fill<ItemCell>(isTable ? Prizes() : shown.prizes, showPrize);
 
