@@ -198,17 +198,22 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// What goes on past an edge lies in a shade there, which is gone before the view's sides.
-static void shadeEdge(Painter &painter, const Rect &view, bool isTop)
+// What goes on past an edge lies in a shade there, which is gone before the edge's ends. The way out of the
+// view tells which edge it is.
+static void shadeEdge(Painter &painter, const Rect &view, Vec2 out)
 {
-    constexpr float Deep = 24, Side = 30;
+    const bool isUpright = out.x != 0;
+    const float from = isUpright ? view.y : view.x, to = isUpright ? view.top() : view.right();
+    const float end = std::min(30.f, (to - from) / 8);
+    const float columns[] = {from, from + end, to - end, to};
+    constexpr float Deep = 24;
     constexpr std::pair<float, float> rows[] = {{0, 0.5f}, {7, 0.42f}, {Deep, 0}}; // how far in, and how dark
-    const float columns[] = {view.x, view.x + Side, view.right() - Side, view.right()};
     const auto at = [&](size_t column, std::pair<float, float> row) {
         const bool isInside = column == 1 || column == 2;
-        return PaintVertex{{columns[column], isTop ? view.top() - row.first : view.y + row.first},
-                           {},
-                           Theme::Night.withAlpha(isInside ? row.second : 0)};
+        const Vec2 place =
+            isUpright ? Vec2{out.x > 0 ? view.right() - row.first : view.x + row.first, columns[column]}
+                      : Vec2{columns[column], out.y > 0 ? view.top() - row.first : view.y + row.first};
+        return PaintVertex{place, {}, Theme::Night.withAlpha(isInside ? row.second : 0)};
     };
     std::vector<PaintVertex> corners;
     for (size_t row = 0; row + 1 < std::size(rows); ++row)
@@ -227,10 +232,16 @@ void ScrollView::paintOver(Painter &painter) const
         return;
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
+    const auto shadeEnds = [&](float place, Vec2 way) { // between 0 and 1, where that way leads
+        if (place > 0.01f)
+            shadeEdge(painter, view, way * -1);
+        if (place < 0.99f)
+            shadeEdge(painter, view, way);
+    };
     if (vertical && more.y > 0.5f)
-        for (const bool isTop : {false, true})
-            if (isTop ? at.y < 0.99f : at.y > 0.01f)
-                shadeEdge(painter, view, isTop);
+        shadeEnds(at.y, {0, 1});
+    if (horizontal && more.x > 0.5f)
+        shadeEnds(at.x, {1, 0});
     BoxLook bar;
     bar.radius = 2;
     bar.fill = Theme::DimText.withAlpha(0.5f);
