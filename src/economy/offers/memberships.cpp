@@ -108,12 +108,6 @@ static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
 static constexpr const char *subscribedOn = "SubscribedOn";
 static constexpr DayStamp subscriberClaimed("SubscribeDay");
 
-static std::optional<DateTime> subscribedUntil()
-{
-    const auto day = DateTime::parse(MPlayerPrefs::GetString(subscribedOn));
-    return day ? std::optional(day->addDays(StoreCard::days)) : std::nullopt;
-}
-
 bool SubscribeGiftManager::GetIsBuySubscribe()
 {
     return MPlayerPrefs::GetInt(ISBuySubscribe) == 1;
@@ -129,7 +123,7 @@ void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
     if (HubState::IsSamsungPlatform())
         answer(GetIsBuySubscribe());
     else
-        StoreCard::askWhetherItRuns(payItem, subscribedUntil(), std::move(answer));
+        StoreCard::askWhetherItRuns(payItem, StoreCard::endSince(subscribedOn), std::move(answer));
 }
 
 void SubscribeGiftManager::begin()

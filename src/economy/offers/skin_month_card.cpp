@@ -21,8 +21,7 @@ bool SkinMonthCard::claim(int item)
 
 std::optional<DateTime> SkinMonthCard::keptEnd()
 {
-    const auto buyDate = DateTime::parse(MPlayerPrefs::GetString(SAVE_BUY_DATE));
-    return buyDate ? std::optional(buyDate->addDays(StoreCard::days)) : std::nullopt;
+    return StoreCard::endSince(SAVE_BUY_DATE);
 }
 
 void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)

@@ -1,4 +1,5 @@
 #include "economy/offers/store_cards.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/loop.h"
@@ -29,6 +30,14 @@ void RunQuestion::settle(bool runs)
         then(runs);
 }
 
+std::optional<DateTime> StoreCard::endSince(const std::string &entry)
+{
+    auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
+    if (day && bringBack(*day))
+        MPlayerPrefs::SetString(entry, day->shortText());
+    return day ? std::optional(day->addDays(days)) : std::nullopt;
+}
+
 // The store's last yes holds for as long as a card does, unless it spoke of one that has ended since.
 namespace {
 struct LastYes {
@@ -36,8 +45,8 @@ struct LastYes {
 
     bool holds(std::optional<DateTime> notedEnd) const
     {
-        const auto day = DateTime::parse(MPlayerPrefs::GetString(key));
-        return day && day >= notedEnd && day->addDays(StoreCard::days) > TimeDataManager::NowTime();
+        const auto end = StoreCard::endSince(key);
+        return end && end->addDays(-StoreCard::days) >= notedEnd && *end > TimeDataManager::NowTime();
     }
     void note(bool runs) const
     {

@@ -20,6 +20,8 @@ private:
 // gift code runs until the end that the game has noted, and while the store can't tell, so does any other.
 struct StoreCard {
     static constexpr int days = 30;
+    // Of one that was bought on the day in this entry of MPlayerPrefs.
+    static std::optional<DateTime> endSince(const std::string &entry);
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer);
     static void noteBought(int payItem);
