@@ -108,13 +108,25 @@ int OpponentChoice::scoreAtStake(bool isWin) const
 
 // --- The fight
 
+static std::shared_ptr<HeroData> strongest()
+{
+    return std::ranges::max(LineUp::ToPlayRole, {},
+                            [](const auto &hero) { return hero ? hero->CurrentPower() : 0; });
+}
+
+int ArenaDuel::ownPower(RANK_TYPE type)
+{
+    if (type == RANK_TYPE::fighting_power)
+        return LineUp::GetTotalPower();
+    const auto hero = type == RANK_TYPE::role_highest_fighting_power ? strongest() : nullptr;
+    return hero ? hero->CurrentPower() : 0;
+}
+
 static void submitPowers()
 {
-    SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
-    const auto powerOf = [](const auto &hero) { return hero ? hero->CurrentPower() : 0; };
-    if (const auto strongest = std::ranges::max(LineUp::ToPlayRole, {}, powerOf))
-        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, powerOf(strongest),
-                                   strongest.get());
+    SendRankInfo::SendRankData(RANK_TYPE::fighting_power, ArenaDuel::ownPower(RANK_TYPE::fighting_power));
+    if (const auto hero = strongest())
+        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, hero->CurrentPower(), hero.get());
 }
 
 void ArenaDuel::challenge()

@@ -38,7 +38,8 @@ struct ArenaDuel {
     static constexpr int honourForComing = 20;
     static inline int WinScoreValue = 0, LoseScoreValue = 0, enemyScore = 0;
 
-    static void challenge(); // sends the own team
+    static void challenge();             // sends the own team, and what the rankings of strength list of it
+    static int ownPower(RANK_TYPE type); // in such a ranking; 0 in others
     // Sets all up for the fight. False, at no cost, when the reply holds no team.
     static bool begin(const std::string &reply, const OpponentChoice &choice);
 

@@ -1,6 +1,7 @@
 #include "ui/pvp/rank_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "features/pvp/duel.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/rows.h"
@@ -103,7 +104,9 @@ void RankPanelManager::refresh()
                 row.Detail->set(hero->LRoleName() + "  " + pvp::levelText(best.roleLevel));
         });
 
-    const MyInfo &mine = ranking.myRank;
+    MyInfo mine = ranking.myRank;
+    if (mine.score == 0) // the service hears of a power with the first duel
+        mine.score = ArenaDuel::ownPower(rankType());
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)
