@@ -42,8 +42,6 @@ std::string GiftCenterSaveRecord::ToString() const
 
 static Saved<GiftCenterSaveRecord> giftCenterSave(GiftCenterRecord::SAVE_GIFT_CENTER_DATA);
 
-static constexpr int daysOfTodaysAwards = 3, daysOfRebate = 7; // from the first start
-
 // Older versions kept each date under a name of its own.
 static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
 {
@@ -58,21 +56,17 @@ static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
     }
     fill(record.monthCard_diamondBuyDate, "DiamondBuyDateSave", now.date());
     fill(record.monthCard_debrisBuyDate, "DebrisBuyDateSave", now.date());
-    fill(record.dayCharging_endTime, "gsu720c32vt2", now.addDays(daysOfTodaysAwards));
-    fill(record.rebate_endTime, "4kjhjsyf53d4f13dad1fdf", now.addDays(daysOfRebate));
+    fill(record.dayCharging_endTime, "gsu720c32vt2", now.addDays(3));
+    fill(record.rebate_endTime, "4kjhjsyf53d4f13dad1fdf", now.addDays(7));
 }
 
-// An end that a wrong clock has set lies further ahead than a card or an offer runs: that begins now. A card
-// never ends at midnight, which stands for none.
-static void bringBackEnds(GiftCenterSaveRecord &record, DateTime now)
+// A card never ends at midnight, which stands for none.
+static void rightCard(DateTime &end, const std::string &name, DateTime now)
 {
-    if (!TimeDataManager::isServerTime)
-        return;
-    for (DateTime *end : {&record.monthCard_diamondBuyDate, &record.monthCard_debrisBuyDate})
-        *end =
-            *end == end->date() ? std::min(*end, now.date()) : std::min(*end, now.addDays(StoreCard::days));
-    record.dayCharging_endTime = std::min(record.dayCharging_endTime, now.addDays(daysOfTodaysAwards));
-    record.rebate_endTime = std::min(record.rebate_endTime, now.addDays(daysOfRebate));
+    if (end != end.date())
+        end = StoreCard::rightEnd(name, end);
+    else if (TimeDataManager::isServerTime)
+        end = std::min(end, now.date());
 }
 
 // Reading never writes: what a new day changes reaches the disk with the next save.
@@ -87,7 +81,8 @@ GiftCenterSaveRecord &GiftCenterRecord::ReadData()
     }
     GiftCenterSaveRecord &record = *giftCenterSave;
     fillUnsetDates(record, now);
-    bringBackEnds(record, now);
+    rightCard(record.monthCard_diamondBuyDate, "diamonds", now);
+    rightCard(record.monthCard_debrisBuyDate, "fragments", now);
     if (!isSameDay(record.dayCharging_currentDate, now)) {
         record.dayCharging_currentDate = now;
         std::ranges::fill(record.dayCharging_getList, 0);

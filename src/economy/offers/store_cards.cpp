@@ -1,5 +1,4 @@
 #include "economy/offers/store_cards.h"
-#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/loop.h"
@@ -30,12 +29,33 @@ void RunQuestion::settle(bool runs)
         then(runs);
 }
 
+DateTime StoreCard::rightEnd(const std::string &card, DateTime noted)
+{
+    const std::string key = "noted_end_" + card;
+    const DateTime latest = TimeDataManager::NowTime().addDays(days);
+    if (!TimeDataManager::isServerTime)
+        return noted;
+    const auto kept = DateTime::parse(MPlayerPrefs::GetString(key));
+    if (noted > latest) {
+        if (!kept)
+            MPlayerPrefs::SetString(key, noted.text());
+        return latest;
+    }
+    if (!kept || *kept > latest)
+        return noted;
+    MPlayerPrefs::DeleteKey(key);
+    return std::max(*kept, noted);
+}
+
 std::optional<DateTime> StoreCard::endSince(const std::string &entry)
 {
-    auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
-    if (day && bringBack(*day))
-        MPlayerPrefs::SetString(entry, day->shortText());
-    return day ? std::optional(day->addDays(days)) : std::nullopt;
+    const auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
+    if (!day)
+        return {};
+    const DateTime noted = day->addDays(days), end = rightEnd(entry, noted);
+    if (end != noted)
+        MPlayerPrefs::SetString(entry, end.addDays(-days).shortText());
+    return end;
 }
 
 // The store's last yes holds for as long as a card does, unless it spoke of one that has ended since.
