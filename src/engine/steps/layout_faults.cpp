@@ -164,15 +164,19 @@ bool cuts(const Painted &upper, const Rect &ink)
     return std::ranges::count(solid, upper.sprite) || upper.sprite.starts_with("button");
 }
 
-// A large thing stands in the middle of its pedestal: one of its size, below its foot and beside it in the
-// template.
-bool isBeside(const Painted &thing, const Painted &pedestal)
+// How far a large thing is from the middle of a pedestal, in parts of that. None: it does not belong there,
+// since it is of another size, its foot is elsewhere, or the template does not have them side by side.
+std::optional<float> asideOn(const Painted &pedestal, const Painted &thing)
 {
-    const float aside = std::abs(thing.area.center().x - pedestal.area.center().x),
-                foot = pedestal.area.center().y - thing.area.y, size = pedestal.area.w / thing.area.w;
-    return thing.graphic->object().isBelow(*pedestal.graphic->object().parent()) && size > 0.7f &&
-           size < 1.7f && std::abs(foot) < thing.area.h / 4 && aside > pedestal.area.w * 0.1f &&
-           aside < pedestal.area.w * 0.6f;
+    constexpr float Large = 96;
+    if (isText(thing) || std::min(thing.area.w, thing.area.h) < Large ||
+        Image::isSurface(std::string(thing.sprite)) ||
+        !thing.graphic->object().isBelow(*pedestal.graphic->object().parent()))
+        return {};
+    const float foot = pedestal.area.center().y - thing.area.y, size = pedestal.area.w / thing.area.w,
+                aside = std::abs(thing.area.center().x - pedestal.area.center().x) / pedestal.area.w;
+    const bool belongs = size > 0.7f && size < 1.7f && std::abs(foot) < thing.area.h / 4 && aside < 0.6f;
+    return belongs ? std::optional(aside) : std::nullopt;
 }
 
 // --- Controls
@@ -270,7 +274,10 @@ private:
             }
         }
         for (auto lower = painted.begin(); lower != painted.end(); ++lower)
-            isText(*lower) ? judgeCover(*lower, {lower + 1, painted.end()}) : judgeStand(*lower, painted);
+            if (isText(*lower))
+                judgeCover(*lower, {lower + 1, painted.end()});
+            else if (lower->sprite == "pedestal")
+                judgePedestal(*lower, painted);
     }
 
     void judgeCover(const Painted &text, std::span<const Painted> later)
@@ -283,14 +290,19 @@ private:
                              "lies below " + nameOf(upper.graphic->object()));
     }
 
-    void judgeStand(const Painted &thing, std::span<const Painted> painted)
+    // Beside what stands in its middle there may be others.
+    void judgePedestal(const Painted &pedestal, std::span<const Painted> painted)
     {
-        constexpr float Large = 96;
-        if (std::min(thing.area.w, thing.area.h) < Large || Image::isSurface(std::string(thing.sprite)))
-            return;
-        for (const Painted &other : painted)
-            if (other.sprite == "pedestal" && isBeside(thing, other))
-                faults.push_back(nameOf(thing.graphic->object()) + " stands beside its pedestal");
+        constexpr float Middle = 0.1f;
+        const Painted *beside = nullptr;
+        for (const Painted &thing : painted)
+            if (const auto aside = asideOn(pedestal, thing)) {
+                if (*aside <= Middle)
+                    return;
+                beside = &thing;
+            }
+        if (beside)
+            faults.push_back(nameOf(beside->graphic->object()) + " stands beside its pedestal");
     }
 
     void note(const PointerTarget &target)
