@@ -9,8 +9,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 
-// Marks what enter presses where no button is gold, and what it presses although it costs something.
-class DefaultButton final : public Component {};
 COMPONENT(DefaultButton)
 COMPONENT(DearButton)
 

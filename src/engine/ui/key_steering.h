@@ -5,6 +5,9 @@
 
 class Painter;
 
+// Marks what enter presses where no button is gold.
+class DefaultButton final : public Component {};
+
 // Marks a control that costs something, or settles a thing for good: enter presses it only when the arrows
 // chose it.
 class DearButton final : public Component {};

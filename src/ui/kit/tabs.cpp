@@ -1,6 +1,7 @@
 #include "ui/kit/tabs.h"
 #include "engine/core/resources.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
 
 COMPONENT(Pages)
 COMPONENT(Tabs)
@@ -36,8 +37,10 @@ Object &Tabs::tab(int index) const
 void Tabs::choose(int index)
 {
     chosen_ = index;
-    for (int i = 0; i < object().childCount(); ++i)
+    for (int i = 0; i < object().childCount(); ++i) {
         tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "panel");
+        leadOn(i);
+    }
     if (pages)
         pages->show(index);
 }
@@ -45,6 +48,13 @@ void Tabs::choose(int index)
 void Tabs::setDot(int index, bool on)
 {
     tab(index).find("Dot")->setActive(on);
+    leadOn(index);
+}
+
+void Tabs::leadOn(int index)
+{
+    const auto dot = tab(index).find("Dot");
+    tab(index).getOrAdd<DefaultButton>().setEnabled(index != chosen_ && dot && dot->isActive());
 }
 
 void Tabs::PressTab(Object *pressed)

@@ -32,5 +32,7 @@ public:
     OPERATIONS(PressTab)
 
 private:
+    void leadOn(int index); // enter goes on to a tab where something waits, once this page has no gold
+
     int chosen_ = 0;
 };
