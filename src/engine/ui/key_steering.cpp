@@ -132,8 +132,11 @@ void scroll(Vec2 direction)
         view->scrollBy(direction * -80);
 }
 
+Ref<Object> entered; // what enter came to for want of a button; one that has turned gold since comes first
+
 void steer(Vec2 direction)
 {
+    entered = nullptr;
     Object *selected = EventSystem::selected();
     if (auto control = selected ? selected->get<Selectable>() : nullptr; control && control->answers()) {
         bool used = true; // also by one that fails
@@ -181,7 +184,7 @@ Object *meant()
 {
     Object *last = EventSystem::selected();
     const bool isHere = last && last->isShown() && !isCovered(*last);
-    if (isHere && (EventSystem::showsFocus() || KeySteering::touched != last))
+    if (isHere && last != entered && (EventSystem::showsFocus() || KeySteering::touched != last))
         return last;
     Object *gold = goldStop();
     return gold || !isHere || isDear(*last) ? gold : last;
@@ -191,7 +194,8 @@ Object *meant()
 void enterWindow()
 {
     Object *first = nextStop(stops(), nullptr, {});
-    EventSystem::select(first && !isDear(*first) ? first : nullptr);
+    entered = first && !isDear(*first) ? first : nullptr;
+    EventSystem::select(entered.get());
 }
 
 Ref<Object> held; // enter is down on it
