@@ -145,14 +145,14 @@ bool ItemsManager::UseItem(ItemId item, int Num, Action success, Action failure,
     return true;
 }
 
-void ItemsManager::take(const Payment &payment, const Action &success, bool isForTask, bool send)
+void ItemsManager::take(const Spending &spending, const Action &success, bool isForTask, bool send)
 {
-    change(payment.item, -payment.count, OUTPUTTYPE::不发送, false, send);
+    change(spending.item, -spending.count, OUTPUTTYPE::不发送, false, send);
     if (isForTask)
-        spentForTask(payment.item, payment.count);
+        spentForTask(spending.item, spending.count);
     if (success)
         success();
-    paid(payment);
+    paid(spending);
 }
 
 bool ItemsManager::UseItems(const std::vector<int> &items, const std::vector<int> &Num, Action success,

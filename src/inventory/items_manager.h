@@ -61,7 +61,7 @@ public:
     static void SaveWeeklyDiamondConsume(int count);
 
     // What others are told, in the order in which it happens.
-    struct Payment {
+    struct Spending {
         int item, count, forItem;
         LPayReason reason;
         int level;
@@ -72,12 +72,12 @@ public:
     static inline Event<OUTPUTTYPE, int /*item*/, int /*count*/> gained; // the item-flow log
     static inline Event<> onAddItems;                                    // after each change
     static inline Event<int /*item*/, int /*count*/> spentForTask;       // seven-day tasks
-    static inline Event<const Payment &>
+    static inline Event<const Spending &>
         paid; // after the goods came: the festival's energy, the consumption log
 
     void created() override;
 
 private:
     int change(int item, int count, OUTPUTTYPE type, bool fromEndlessMode, bool send);
-    void take(const Payment &payment, const Action &success, bool isForTask, bool send);
+    void take(const Spending &spending, const Action &success, bool isForTask, bool send);
 };

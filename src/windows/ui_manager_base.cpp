@@ -10,7 +10,7 @@
 #include "framework/notice/notices.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/lasting.h"
-#include "windows/layers.h"
+#include "windows/layer_marks.h"
 #include "windows/panel.h"
 #include "windows/window_music.h"
 

@@ -1,7 +1,7 @@
 #include "combat/arena.h"
 
 #include "combat/core/scene/area_manager.h"
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 #include "combat/ports/hub_port.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"

@@ -1,6 +1,6 @@
 // Every boss of the story and of the modes, with the plan of its stage.
 #include "combat/arena.h"
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"

@@ -1,8 +1,8 @@
 // An enemy's states, and a special boss's plan.
 #include "combat/arena.h"
 #include "combat/core/scene/area_manager.h"
-#include "combat/core/scene/casting.h"
 #include "combat/core/scene/item.h"
+#include "combat/core/scene/placing.h"
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/resources.h"
 #include "engine/world/layers.h"

@@ -2,7 +2,7 @@
 #include "combat/arena.h"
 #include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/rules/passives.h"
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 #include "combat/core/states/casting.h"
 #include "combat/projectiles/homing.h"
 #include "data/tables/data_manager.h"

@@ -119,8 +119,8 @@ TEST_F(Ledger, tellsThePaymentInItsOrder)
         ItemsManager::onAddItems.listen([&] { told += "changed "; });
         ItemsManager::spentForTask.listen(
             [&](int, int count) { told += "task" + std::to_string(count) + ' '; });
-        ItemsManager::paid.listen([&](const ItemsManager::Payment &payment) {
-            told += "paid for " + std::to_string(payment.forItem) + '|';
+        ItemsManager::paid.listen([&](const ItemsManager::Spending &spending) {
+            told += "paid for " + std::to_string(spending.forItem) + '|';
         });
         const auto goods = [&] { told += "goods "; };
         EXPECT_TRUE(ledger.UseItem(gold, -30, goods, {}, LPayReason::升级物品, 5001));

@@ -11,7 +11,7 @@
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/charge_config.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include "sdk/pay/voza_manager.h"
 #include "stand_in/device/android.h"
 #include <gtest/gtest.h>

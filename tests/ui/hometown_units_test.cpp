@@ -4,7 +4,7 @@
 #include "engine/ui/selectable.h"
 #include "support/pass.h"
 #include "support/window_screen.h"
-#include "ui/hometown/advance_windows.h"
+#include "ui/hometown/building_windows.h"
 #include "ui/kit/kit.h"
 #include "ui/spare/hometown_units.h"
 #include <gtest/gtest.h>

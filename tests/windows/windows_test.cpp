@@ -21,7 +21,7 @@
 #include "windows/base_panel.h"
 #include "windows/gift_offer.h"
 #include "windows/kept_windows.h"
-#include "windows/layers.h"
+#include "windows/layer_marks.h"
 #include "windows/new_equipment.h"
 #include "windows/views.h"
 #include "windows/waitting_window.h"

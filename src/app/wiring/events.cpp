@@ -41,7 +41,7 @@ static void listenToDeeds()
     ChargeGoods::loginTierBought.listen(SevenDayLoginManager::SetHigh);
     Offers::ofFeatures.push_back(EventOffers::all);
 
-    ItemsManager::paid.listen([](const ItemsManager::Payment &paid) {
+    ItemsManager::paid.listen([](const ItemsManager::Spending &paid) {
         if (paid.item == Currencies::Energy)
             Festivals::CheckPower(paid.count);
     });

@@ -77,7 +77,7 @@ static void reportToPublisher()
             SendData::SendDatas(5);
     });
     ItemsManager::gained.listen(LogManager::SendOutputGoods);
-    ItemsManager::paid.listen([](const ItemsManager::Payment &paid) {
+    ItemsManager::paid.listen([](const ItemsManager::Spending &paid) {
         LogManager::SendConsumeLog(paid.item, paid.forItem, paid.reason, paid.count, paid.level);
     });
 }

@@ -1,5 +1,5 @@
 // A player for steps files who does what the tutorials ask, clumsily, until the main menu is free.
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"

@@ -2,7 +2,7 @@
 
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/skills/body_clones.h"
 #include "data/tables/rows/heroes.h"

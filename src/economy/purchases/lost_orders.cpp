@@ -12,8 +12,8 @@
 #include "inventory/goods_info.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/overseas/tvxsdk.h"
+#include "sdk/pay/l_payment.h"
 #include "sdk/pay/pay_config.h"
-#include "sdk/pay/payment.h"
 #include <nlohmann/json.hpp>
 
 ChargeGoods::Tally LostOrders::award, DealFailedPay::award;

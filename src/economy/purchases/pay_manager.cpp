@@ -20,7 +20,7 @@
 #include "sdk/common/sdk_host.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 
 Event<int> PayManager::charged, PayManager::paidToday;
 Event<> PayManager::delivered;

@@ -1,8 +1,8 @@
 #include "engine/draw/ornaments.h"
-#include "engine/draw/materials.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
+#include "engine/draw/window_materials.h"
 #include <algorithm>
 #include <vector>
 
@@ -72,9 +72,9 @@ void paintStitches(Painter &painter, const Rect &seam, Color thread)
 }
 
 // Cloth is sewn, boards and plates are nailed.
-void paintHold(Painter &painter, const Rect &area, const Material &material)
+void paintHold(Painter &painter, const Rect &area, const WindowMaterial &material)
 {
-    if (material.grain == Material::Cloth)
+    if (material.grain == WindowMaterial::Cloth)
         return paintStitches(painter, inside(area, 8), Theme::Gold.withAlpha(0.34f));
     for (const float x : {area.x + 12, area.right() - 12})
         for (const float y : {area.y + 12, area.top() - 12})
@@ -84,16 +84,16 @@ void paintHold(Painter &painter, const Rect &area, const Material &material)
 // A board of the place's own material in a thin brass edge.
 void paintPanel(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color board = Material::of(colors.place).color;
+    const Color board = WindowMaterial::of(colors.place).color;
     painter.box(area, {.radius = 14,
                        .fill = {shaded(board, 0.12f), shaded(board, 0.5f)},
                        .shadow = {Theme::Night.withAlpha(0.4f), 14, {0, -5}}});
-    Material::of(colors.place).paintGrain(painter, inside(area, 1), 13);
+    WindowMaterial::of(colors.place).paintGrain(painter, inside(area, 1), 13);
     painter.box(
         area,
         {.radius = 14, .fill = Unseen, .border = 2, .rim = {Color::hex(0xE2BC72), Color::hex(0x7C5526)}});
     if (std::min(area.w, area.h) > 180) // cards in a row stay quiet
-        paintHold(painter, area, Material::of(colors.place));
+        paintHold(painter, area, WindowMaterial::of(colors.place));
 }
 
 // A free place for goods: hardly there.
@@ -109,16 +109,16 @@ void paintSlot(Painter &painter, const Rect &area, Colors)
 void paintFramed(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr float frame = 13;
-    const Color board = Material::of(colors.place).color, wood = Color::hex(0x8E5730);
+    const Color board = WindowMaterial::of(colors.place).color, wood = Color::hex(0x8E5730);
     painter.box(area, {.radius = 22,
                        .fill = {lighter(wood, 0.14f), shaded(wood, 0.35f)},
                        .border = 2.5f,
                        .rim = Brass,
                        .shadow = {Color::hex(0x000000, 190), 34, {0, -10}}});
-    Material::of("harbour").paintGrain(painter, inside(area, 3), 19);
+    WindowMaterial::of("harbour").paintGrain(painter, inside(area, 3), 19);
     const Rect cloth = inside(area, frame);
     painter.box(cloth, {.radius = 12, .fill = {shaded(board, 0.2f), shaded(board, 0.58f)}});
-    Material::of(colors.place).paintGrain(painter, cloth, 12, 0.7f);
+    WindowMaterial::of(colors.place).paintGrain(painter, cloth, 12, 0.7f);
     painter.box(cloth, {.radius = 12,
                         .fill = Unseen,
                         .border = 2,
@@ -157,9 +157,9 @@ void paintRibbon(Painter &painter, const Rect &area, Colors colors)
 
 void paintHeader(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color board = Material::of(colors.place).color;
+    const Color board = WindowMaterial::of(colors.place).color;
     painter.box(area, {.fill = {shaded(board, 0.62f), shaded(board, 0.35f)}});
-    Material::of(colors.place).paintGrain(painter, area, 0, 0.8f);
+    WindowMaterial::of(colors.place).paintGrain(painter, area, 0, 0.8f);
     painter.box({area.x, area.y - 12, area.w, 12},
                 {.fill = {Theme::Night.withAlpha(0.4f), Theme::Night.withAlpha(0)}});
     painter.box({area.x, area.y - 1, area.w, 2}, {.fill = Theme::Gold.withAlpha(0.55f)});
@@ -177,11 +177,11 @@ void paintAccent(Painter &painter, const Rect &area, Colors colors)
 
 void paintPlate(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color base = lighter(Material::of(colors.place).color, 0.03f);
+    const Color base = lighter(WindowMaterial::of(colors.place).color, 0.03f);
     painter.box(area, {.radius = 12,
                        .fill = {base, shaded(base, 0.28f)},
                        .shadow = {Theme::Night.withAlpha(0.45f), 6, {0, -3}}});
-    Material::of(colors.place).paintGrain(painter, inside(area, 1), 11, 0.7f);
+    WindowMaterial::of(colors.place).paintGrain(painter, inside(area, 1), 11, 0.7f);
     painter.box(
         area,
         {.radius = 12, .fill = Unseen, .border = 1.5f, .rim = {lighter(base, 0.32f), shaded(base, 0.3f)}});

@@ -1,5 +1,5 @@
 // The player's finger in steps files. It goes the way of a real one, so it reaches nothing that is covered.
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/canvas.h"

@@ -1,6 +1,6 @@
 // Words that print what the running game holds, for whoever writes a template or looks for a fault.
 #include "engine/core/scene.h"
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/mistakes.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/store/files.h"
 #include "engine/store/new_entries.h"

@@ -10,7 +10,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
 #include "sdk/domestic/l_qorvane.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include <nlohmann/json.hpp>
 
 // --- The list

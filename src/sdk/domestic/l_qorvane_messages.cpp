@@ -10,7 +10,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/items/items.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include <nlohmann/json.hpp>
 #include <set>
 

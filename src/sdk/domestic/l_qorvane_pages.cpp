@@ -7,7 +7,7 @@
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/items/items.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include <nlohmann/json.hpp>
 
 void LQorvane::SetParamJson()

@@ -13,7 +13,7 @@
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/items/items.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include <algorithm>
 
 namespace {

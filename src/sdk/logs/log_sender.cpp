@@ -7,7 +7,7 @@
 #include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
 #include "sdk/logs/log_platform.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 
 using VOZA_LOG::ILog;
 

@@ -11,7 +11,7 @@
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
 #include "sdk/common/today.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include <algorithm>
 #include <map>
 

@@ -3,7 +3,7 @@
 #include "engine/core/scene.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 
 COMPONENT(VOZAManager)
 

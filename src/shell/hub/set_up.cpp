@@ -9,7 +9,7 @@
 #include "sdk/common/l_log.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/language.h"

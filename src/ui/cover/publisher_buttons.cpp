@@ -9,7 +9,7 @@
 #include "sdk/common/voza_control.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include "sdk/pay/voza_manager.h"
 #include "shell/hub/services.h"
 #include "ui/cover/cover_manager.h"

@@ -7,7 +7,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/text/times.h"
 #include "inventory/goods_look.h"
-#include "ui/hometown/advance_windows.h"
+#include "ui/hometown/building_windows.h"
 #include "ui/hometown/crew_windows.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"

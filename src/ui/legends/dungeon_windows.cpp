@@ -14,7 +14,7 @@
 #include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/foe_face.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "windows/base_panel.h"
 
 COMPONENT(DungeonLevelCard)

@@ -8,7 +8,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skills.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "ui/offers/offer_card.h"
 
 WINDOW(LegendMissionSelect, LegendMissionSelect)

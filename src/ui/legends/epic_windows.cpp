@@ -10,7 +10,7 @@
 #include "inventory/window_pages.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "windows/base_panel.h"
 
 COMPONENT(MissionChild)

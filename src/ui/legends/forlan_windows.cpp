@@ -19,7 +19,7 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/services.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "ui/offers/offer_card.h"
 #include "ui/shop/shop_args.h"
 

@@ -16,7 +16,7 @@
 #include "inventory/heroes/skins.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/entry_views.h"
 #include "ui/stages/hero_picker.h"

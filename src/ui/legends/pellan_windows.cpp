@@ -8,7 +8,7 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 
 WINDOW(PellanMainPanel, PellanMainPanel)
 WINDOW(LegendExchangePanel, LegendExchangePanel)

@@ -6,7 +6,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/scene_3d.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "ui/legends/spark_map.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/entry_views.h"

@@ -9,7 +9,7 @@
 #include "features/stages/team_rules.h"
 #include "inventory/pay.h"
 #include "ui/kit/kit.h"
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "ui/modes/mode_fight.h"
 #include "ui/stages/entry_views.h"
 #include "windows/base_panel.h"

@@ -16,7 +16,7 @@
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/stage/stage.h"
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/text/dates.h"
 #include "engine/ui/canvas.h"

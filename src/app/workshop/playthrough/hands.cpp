@@ -1,6 +1,6 @@
 #include "app/workshop/playthrough/hands.h"
 #include "app/workshop/playthrough/fights.h"
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "windows/ui_manager_base.h"
 

@@ -5,7 +5,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "features/legends/legends.h"
 #include "features/legends/spark_data_manager.h"
 #include "features/modes/chase/chase.h"

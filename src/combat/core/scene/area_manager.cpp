@@ -2,8 +2,8 @@
 
 #include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
-#include "combat/core/scene/casting.h"
 #include "combat/core/scene/level_manager.h"
+#include "combat/core/scene/placing.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"

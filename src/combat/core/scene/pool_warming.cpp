@@ -1,6 +1,6 @@
 // The pool loads what a fight will need while the loading screen shows, one actor a frame.
 #include "combat/core/actors/role_info.h"
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/log.h"

@@ -1,4 +1,4 @@
-#include "combat/core/scene/casting.h"
+#include "combat/core/scene/placing.h"
 
 #include "combat/core/actors/role_info.h"
 #include "engine/core/log.h"

@@ -3,14 +3,14 @@
 #include <string_view>
 
 // What the windows of a place are made of: its panels, and the frames of its pop-ups.
-struct Material {
+struct WindowMaterial {
     enum Grain { Wood, Cloth, Stone };
 
     std::string_view place;
     Grain grain;
     Color color;
 
-    static const Material &of(std::string_view place); // wood, where none is named
+    static const WindowMaterial &of(std::string_view place); // wood, where none is named
 
     // Lays the grain over a surface, in the same size whatever the area's.
     void paintGrain(Painter &painter, const Rect &area, float radius, float strength = 1) const;

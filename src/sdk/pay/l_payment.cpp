@@ -1,4 +1,4 @@
-#include "sdk/pay/payment.h"
+#include "sdk/pay/l_payment.h"
 #include "engine/core/log.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/scene.h"

@@ -1,4 +1,4 @@
-#include "ui/hometown/advance_windows.h"
+#include "ui/hometown/building_windows.h"
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "features/hometown/hometown_data_manager.h"

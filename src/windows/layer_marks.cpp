@@ -1,4 +1,4 @@
-#include "windows/layers.h"
+#include "windows/layer_marks.h"
 #include "engine/core/object.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/renderer.h"

@@ -1,4 +1,4 @@
-#include "engine/steps/places.h"
+#include "engine/steps/finding.h"
 #include "engine/core/scene.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"

@@ -1,4 +1,4 @@
-#include "ui/legends/hero_views.h"
+#include "ui/legends/legend_views.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"

@@ -1,4 +1,4 @@
-#include "engine/draw/materials.h"
+#include "engine/draw/window_materials.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include <algorithm>
@@ -9,15 +9,15 @@ namespace {
 
 constexpr auto rgb = [](uint32_t bits) { return Color::hex(bits); };
 
-constexpr Material materials[] = {
-    {"harbour", Material::Wood, rgb(0x6B4128)},  {"heroes", Material::Cloth, rgb(0x303E86)},
-    {"library", Material::Cloth, rgb(0x53307A)}, {"forge", Material::Stone, rgb(0x5E4038)},
-    {"shop", Material::Wood, rgb(0x75481F)},     {"festival", Material::Cloth, rgb(0x7A2450)},
-    {"arena", Material::Cloth, rgb(0x76262C)},   {"union", Material::Cloth, rgb(0x1F5C48)},
-    {"town", Material::Wood, rgb(0x704A2E)},     {"wilds", Material::Wood, rgb(0x505027)},
-    {"tower", Material::Stone, rgb(0x30526E)},   {"abyss", Material::Stone, rgb(0x4A2B66)},
-    {"hilltop", Material::Cloth, rgb(0x2E2F7E)}, {"lanterns", Material::Cloth, rgb(0x7A2450)},
-    {"throne", Material::Cloth, rgb(0x76262C)},
+constexpr WindowMaterial materials[] = {
+    {"harbour", WindowMaterial::Wood, rgb(0x6B4128)},  {"heroes", WindowMaterial::Cloth, rgb(0x303E86)},
+    {"library", WindowMaterial::Cloth, rgb(0x53307A)}, {"forge", WindowMaterial::Stone, rgb(0x5E4038)},
+    {"shop", WindowMaterial::Wood, rgb(0x75481F)},     {"festival", WindowMaterial::Cloth, rgb(0x7A2450)},
+    {"arena", WindowMaterial::Cloth, rgb(0x76262C)},   {"union", WindowMaterial::Cloth, rgb(0x1F5C48)},
+    {"town", WindowMaterial::Wood, rgb(0x704A2E)},     {"wilds", WindowMaterial::Wood, rgb(0x505027)},
+    {"tower", WindowMaterial::Stone, rgb(0x30526E)},   {"abyss", WindowMaterial::Stone, rgb(0x4A2B66)},
+    {"hilltop", WindowMaterial::Cloth, rgb(0x2E2F7E)}, {"lanterns", WindowMaterial::Cloth, rgb(0x7A2450)},
+    {"throne", WindowMaterial::Cloth, rgb(0x76262C)},
 };
 
 // Drawn at half its size, since a window's first picture waits for it.
@@ -80,14 +80,14 @@ Picture woven(float (*at)(int, int))
     return picture;
 }
 
-const Picture &pictureOf(Material::Grain grain)
+const Picture &pictureOf(WindowMaterial::Grain grain)
 {
     switch (grain) {
-    case Material::Wood: {
+    case WindowMaterial::Wood: {
         static const Picture wood = woven(woodAt);
         return wood;
     }
-    case Material::Cloth: {
+    case WindowMaterial::Cloth: {
         static const Picture cloth = woven(clothAt);
         return cloth;
     }
@@ -100,13 +100,13 @@ const Picture &pictureOf(Material::Grain grain)
 
 } // namespace
 
-const Material &Material::of(std::string_view place)
+const WindowMaterial &WindowMaterial::of(std::string_view place)
 {
-    const Material *found = std::ranges::find(materials, place, &Material::place);
+    const WindowMaterial *found = std::ranges::find(materials, place, &WindowMaterial::place);
     return found == std::end(materials) ? materials[0] : *found;
 }
 
-void Material::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const
+void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const
 {
     const Vec2 part{std::min(1.f, area.w / Wide), std::min(1.f, area.h / High)};
     painter.picture(area, pictureOf(grain),
