@@ -5,6 +5,7 @@
 #include "data/tables/rows/events.h"
 #include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
+#include "features/daily/achievements/deeds.h"
 #include "features/daily/mail/mail_system.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/medal/medal_rows.h"
@@ -71,9 +72,36 @@ TEST_F(Daily, countersOfAnOlderVersionAreTakenOver)
     preferences().setInt("WinPVPTimesTotal", 7);
     preferences().setInt("WinPVPTimesToday", 2);
     EXPECT_EQ(Achievements::counters().WinPVPTimesToday, 0);
-    EXPECT_EQ(SaveDataManager::GetGameArchiveDic("16").substr(19),
-              "_0_0_0_0_0_7_0_0_0_0_0_0_0_0_0_0_0_False_0;0_0_0_0_0;0_0_0_0_0;0_0_0_0_0;0_0_0_0_0");
+    EXPECT_THAT(SaveDataManager::GetGameArchiveDic("16").substr(19),
+                testing::AllOf(testing::StartsWith("_0_0_0_0_0_7_0_0_0_0_0_0_0_0_0_0_0_False_0"),
+                               testing::EndsWith(";0_0_0_0_0;0_0_0_0_0;0_0_0_0_0;0_0_0_0_0")));
     EXPECT_FALSE(SaveDataManager::HasKey("ACH_CURRENTDATA"));
+}
+
+TEST_F(Daily, countsStayWhereEverySaveHasThem)
+{
+    const auto record = AchievementRecord::Parse(
+        "01/05/2024 08:00:00_1_2_3_4_5_6_7_8_9_10_11_12_13_14_15_16_17_True_5010;1_0_0_0_0;0_2_0_0_0");
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->CurrentDailyAchievementCount, 1);
+    EXPECT_EQ(record->EquipmentNumber, 12);
+    EXPECT_EQ(record->ZecterNumber, 17);
+    EXPECT_TRUE(record->endJoureny);
+    EXPECT_EQ(record->selectRoleId, 5010);
+    EXPECT_EQ(record->RuneQualityNumber[1], 2);
+}
+
+TEST_F(Daily, everyDeedThatARowAsksForIsKnown)
+{
+    for (const auto &row : Achievements::getAchievementList()) {
+        const bool isOfTheDay = row->MissionTag == Achievements::dailyTag;
+        if (row->MissionType != int(AchievementType::level) || !row->LevelType)
+            continue;
+        const Deed *deed = Deed::of(row->LevelType);
+        ASSERT_TRUE(deed) << row->ID;
+        EXPECT_TRUE(!isOfTheDay || deed->today) << row->ID;
+        EXPECT_GT((*row).*deed->wanted, 0) << row->ID;
+    }
 }
 
 TEST_F(Daily, theJourneyCountsWhatWasDoneBeforeItAsked)

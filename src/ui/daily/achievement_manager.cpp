@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/events.h"
 #include "engine/text/amounts.h"
+#include "features/daily/achievements/deeds.h"
 #include "inventory/goods_look.h"
 #include "inventory/goods_sum.h"
 #include "ui/daily/jumps.h"
@@ -24,13 +25,25 @@ static daily::Goods awardsOf(const Achievement &row)
 
 static const char *pictureOf(const Achievement &row)
 {
-    static constexpr const char *byLevelType[] = {"map",   "sailboat",     "lighthouse",
-                                                  "chain", "boxing-glove", "hammer"};
-    static constexpr const char *byType[] = {"map",  "anvil", "helmet", "crystal-ball",
-                                             "card", "medal", "map",    "calendar"};
-    return row.MissionType == int(AchievementType::level)
-               ? byLevelType[size_t(row.LevelType) % std::size(byLevelType)]
-               : byType[size_t(row.MissionType) % std::size(byType)];
+    switch (AchievementType(row.MissionType)) {
+    case AchievementType::equipment:
+        return "anvil";
+    case AchievementType::role:
+        return "helmet";
+    case AchievementType::rune:
+        return "crystal-ball";
+    case AchievementType::card:
+        return "card";
+    case AchievementType::player:
+        return "medal";
+    case AchievementType::level:
+        if (const Deed *deed = Deed::of(row.LevelType))
+            return deed->picture;
+        break;
+    case AchievementType::daily:
+        return "calendar";
+    }
+    return "map";
 }
 
 static bool canClaim(const AchievementManager::Row &row)

@@ -1,5 +1,5 @@
 #include "ui/daily/jumps.h"
-#include "features/daily/achievements/achievement_data_manager.h"
+#include "features/daily/achievements/deeds.h"
 #include "framework/notice/notices.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/window_pages.h"
@@ -9,17 +9,12 @@
 
 bool daily::goToLevelType(int levelType)
 {
-    using enum PanelName;
-    using enum AchievementDataManager::LevelType;
-    static const std::map<int, PanelName> windows = {
-        {Story, TollgatePanel}, {Tower, WPyrelleTowerPanel},       {Prison, WPrisonPanel},
-        {Arena, PVPMainPanel},  {EquipmentLevels, EquipmentPanel}, {Guard, WPolicePanel},
-    };
-    if (!windows.contains(levelType))
+    const Deed *deed = Deed::of(levelType);
+    if (!deed)
         return false;
-    if (levelType == EquipmentLevels)
+    if (deed->way == PanelName::EquipmentPanel)
         EquipmentPage::role = LineUp::ToPlayRole[0];
-    MenuGates::jump(windows.at(levelType));
+    MenuGates::jump(deed->way);
     return true;
 }
 

@@ -10,6 +10,7 @@
 #include "economy/stamina/energys_manager.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
+#include "features/daily/achievements/deeds.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
@@ -18,7 +19,7 @@
 #include <algorithm>
 
 using Achievements = AchievementDataManager;
-using Deeds = AchievementRecord;
+using Counts = AchievementRecord;
 
 // --- The save
 
@@ -89,15 +90,15 @@ void Achievements::ClearData()
 
 // --- Counting
 
-void Achievements::count(int Deeds::*total, int Deeds::*today, int more, bool send)
+void Achievements::count(int Counts::*total, int Counts::*today, int more, bool send)
 {
-    for (int Deeds::*counter : {total, today})
+    for (int Counts::*counter : {total, today})
         if (counter)
             record().*counter = daily::addCapped(record().*counter, more);
     SaveAchievementData(send);
 }
 
-void Achievements::countQuality(Deeds::ByQuality &counts, int quality, bool send)
+void Achievements::countQuality(Counts::ByQuality &counts, int quality, bool send)
 {
     if (quality < 1 || quality > std::ssize(counts))
         return;
@@ -107,52 +108,52 @@ void Achievements::countQuality(Deeds::ByQuality &counts, int quality, bool send
 
 void Achievements::CountStoryMode()
 {
-    count(&Deeds::FinishStoryModeTimesTotal, &Deeds::FinishStoryModeTimesToday, 1, false);
+    count(&Counts::FinishStoryModeTimesTotal, &Counts::FinishStoryModeTimesToday, 1, false);
 }
 
 void Achievements::CountEnterPVPTimes()
 {
-    count(&Deeds::EnterPVPTimesTotal, &Deeds::EnterPVPTimesToday, 1, true);
+    count(&Counts::EnterPVPTimesTotal, &Counts::EnterPVPTimesToday, 1, true);
 }
 
 void Achievements::CountWinPVPTimes()
 {
-    count(&Deeds::WinPVPTimesTotal, &Deeds::WinPVPTimesToday, 1, true);
+    count(&Counts::WinPVPTimesTotal, &Counts::WinPVPTimesToday, 1, true);
 }
 
 void Achievements::CountFinishPrisionTimes()
 {
-    count(&Deeds::FinishPrisionTimesTotal, &Deeds::FinishPrisionTimesToday, 1, true);
+    count(&Counts::FinishPrisionTimesTotal, &Counts::FinishPrisionTimesToday, 1, true);
 }
 
 void Achievements::CountFinishFCTowerTimes()
 {
-    count(&Deeds::FinishFCTowerTimesTotal, &Deeds::FinishFCTowerTimesToday, 1, true);
+    count(&Counts::FinishFCTowerTimesTotal, &Counts::FinishFCTowerTimesToday, 1, true);
 }
 
 void Achievements::CountEquipmentLevelUpTimes(int levels)
 {
-    count(&Deeds::EquipmentLevelUpTimesTotal, &Deeds::EquipmentLevelUpTimesToday, levels, true);
+    count(&Counts::EquipmentLevelUpTimesTotal, &Counts::EquipmentLevelUpTimesToday, levels, true);
 }
 
 void Achievements::CountEquipmentNumber(bool send)
 {
-    count(&Deeds::EquipmentNumber, nullptr, 1, send);
+    count(&Counts::EquipmentNumber, nullptr, 1, send);
 }
 
 void Achievements::CountRuneNumber()
 {
-    count(&Deeds::RuneNumber, nullptr, 1, true);
+    count(&Counts::RuneNumber, nullptr, 1, true);
 }
 
 void Achievements::CountZecterNumber()
 {
-    count(&Deeds::ZecterNumber, nullptr, 1, true);
+    count(&Counts::ZecterNumber, nullptr, 1, true);
 }
 
 void Achievements::CountCardNumber()
 {
-    count(&Deeds::CardNumber, nullptr, 1, true);
+    count(&Counts::CardNumber, nullptr, 1, true);
 }
 
 void Achievements::CountEquipmentQualityNumber(int quality, bool send)
@@ -221,26 +222,16 @@ int Achievements::getRoleNumberOfQuality(int quality)
                                      [quality](const auto &hero) { return hero->Quality >= quality; }));
 }
 
-static int countAt(const Deeds::ByQuality &counts, int quality)
+static int countAt(const Counts::ByQuality &counts, int quality)
 {
     return quality >= 1 && quality <= std::ssize(counts) ? counts[size_t(quality - 1)] : 0;
 }
 
-static std::optional<daily::Goal> goalOfToday(const Achievement &row, const Deeds &deeds)
+static std::optional<daily::Goal> goalOfToday(const Achievement &row, const Counts &counts)
 {
-    switch (row.LevelType) {
-    case Achievements::Story:
-        return {{deeds.FinishStoryModeTimesToday, row.LevelPassedTimes}};
-    case Achievements::Tower:
-        return {{deeds.FinishFCTowerTimesToday, row.LevelPassedTimes}};
-    case Achievements::Prison:
-        return {{deeds.FinishPrisionTimesToday, row.LevelPassedTimes}};
-    case Achievements::Arena:
-        return {{deeds.EnterPVPTimesToday, row.LevelPassedTimes}};
-    case Achievements::EquipmentLevels:
-        return {{deeds.EquipmentLevelUpTimesToday, row.EquipmentLevelUpTimes}};
-    }
-    return {};
+    const Deed *deed = Deed::of(row.LevelType);
+    return deed && deed->today ? std::optional<daily::Goal>({counts.*deed->today, row.*deed->wanted})
+                               : std::nullopt;
 }
 
 static std::optional<daily::Goal> goalOfHeroes(const Achievement &row)
@@ -256,26 +247,26 @@ static std::optional<daily::Goal> goalOfHeroes(const Achievement &row)
 // None for a row that nothing measures.
 static std::optional<daily::Goal> goalOf(const Achievement &row)
 {
-    const Deeds &deeds = Achievements::counters();
+    const Counts &counts = Achievements::counters();
     switch (AchievementType(row.MissionType)) {
     case AchievementType::equipment:
         if (row.EquipmentID)
             return {};
         if (row.EquipmentQuality)
-            return {{countAt(deeds.EquipmentQualityNumber, row.EquipmentQuality), row.EquipmentAmount}};
-        return {{deeds.EquipmentLevelUpTimesTotal, row.EquipmentLevelUpTimes}};
+            return {{countAt(counts.EquipmentQualityNumber, row.EquipmentQuality), row.EquipmentAmount}};
+        return {{counts.EquipmentLevelUpTimesTotal, row.EquipmentLevelUpTimes}};
     case AchievementType::role:
         return goalOfHeroes(row);
     case AchievementType::rune:
-        return {{countAt(deeds.RuneQualityNumber, row.RuneQuality), row.RuneAmount}};
+        return {{countAt(counts.RuneQualityNumber, row.RuneQuality), row.RuneAmount}};
     case AchievementType::card:
-        return {{countAt(deeds.CardQualityNumber, row.CardQuality), row.CardAmount}};
+        return {{countAt(counts.CardQualityNumber, row.CardQuality), row.CardAmount}};
     case AchievementType::player:
         return {{PlayerDataManager::Instance().Player.Level, row.PlayerLevel}};
     case AchievementType::level:
-        return goalOfToday(row, deeds);
+        return goalOfToday(row, counts);
     case AchievementType::daily:
-        return {{deeds.CurrentDailyAchievementCount, row.DailyAmount}};
+        return {{counts.CurrentDailyAchievementCount, row.DailyAmount}};
     }
     MDebug::LogError("没有当前MissionType");
     return {};
@@ -323,7 +314,7 @@ void Achievements::judgeDaily(AchievementType type)
             continue;
         row->isReached = true;
         if (type == AchievementType::level) {
-            count(&Deeds::CurrentDailyAchievementCount, nullptr, 1, true);
+            count(&Counts::CurrentDailyAchievementCount, nullptr, 1, true);
             saveList();
         }
     }

@@ -15,7 +15,7 @@ struct AchievementDataManager {
     using Rows = std::vector<Row>;
 
     static constexpr int dailyTag = 1, journeyTag = 5;
-    enum LevelType { Story = 1, Tower, Prison, Arena, EquipmentLevels, Guard };
+    enum DeedKind { Story = 1, Tower, Prison, Arena, EquipmentLevels, Guard }; // each a row of deeds.cpp
     enum JourneyStep { Strengthen = 1, GrowHero, Bless, RaiseCard, WinStage = 6, Lesson = 8 };
 
     // --- Counting. A quality outside 1 to 5 is not counted.

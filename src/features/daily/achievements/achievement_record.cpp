@@ -1,6 +1,7 @@
 #include "features/daily/achievements/achievement_record.h"
 #include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
+#include <span>
 
 namespace {
 struct DeedCount {
@@ -14,7 +15,7 @@ struct QualityCounts {
 };
 }
 
-// Both in the order of the record.
+// In the order of the record. A new count goes to the end, and an older save has none of it.
 #define NAMED(member) #member, &AchievementRecord::member
 static constexpr DeedCount deedCounts[] = {
     {NAMED(CurrentDailyAchievementCount), true},
@@ -35,6 +36,10 @@ static constexpr DeedCount deedCounts[] = {
     {NAMED(CardNumber)},
     {NAMED(ZecterNumber)},
 };
+// Then come the journey's end and its hero, and the counts that are newer than these.
+static constexpr auto firstCounts = std::span(deedCounts).first<17>();
+static constexpr auto newerCounts = std::span(deedCounts).subspan<17>();
+
 static constexpr QualityCounts qualityCounts[] = {
     {NAMED(EquipmentQualityNumber)},
     {NAMED(RuneQualityNumber)},
@@ -54,9 +59,11 @@ void AchievementRecord::beginDay(DateTime now)
 std::string AchievementRecord::ToString() const
 {
     std::string text = currentTime.text();
-    for (const DeedCount &deed : deedCounts)
+    for (const DeedCount &deed : firstCounts)
         text += '_' + toText(this->*deed.count);
     text += (endJoureny ? "_True_" : "_False_") + toText(selectRoleId);
+    for (const DeedCount &deed : newerCounts)
+        text += '_' + toText(this->*deed.count);
     for (const QualityCounts &kind : qualityCounts)
         text += ';' + join(this->*kind.counts, "_");
     return text;
@@ -69,10 +76,12 @@ std::optional<AchievementRecord> AchievementRecord::Parse(const std::string &tex
     RecordReader parts(text, ";");
     RecordReader pieces(parts.text(), "_");
     record.currentTime = DateTime::parse(pieces.text()).value_or(DateTime());
-    for (const DeedCount &deed : deedCounts)
+    for (const DeedCount &deed : firstCounts)
         record.*deed.count = pieces.number();
     record.endJoureny = pieces.truth();
     record.selectRoleId = pieces.number();
+    for (const DeedCount &deed : newerCounts)
+        record.*deed.count = pieces.left() ? pieces.number() : 0;
     for (const QualityCounts &kind : qualityCounts) {
         RecordReader counts(parts.text(), "_");
         for (int &count : record.*kind.counts)
