@@ -107,7 +107,9 @@ TEST_F(Overseas, AChargeIsAnsweredAndCountedOnce)
     const float before = TVXSDK::TotalPay();
     std::string answers;
     const auto buy = [&](int index) {
-        TVXSDK::DoCharge(index, true, 5007, 3, [&](bool paid) { answers += paid ? "paid " : "refused "; });
+        TVXSDK::DoCharge(index, true, 5007, 3, [&](PayEnd end) {
+            answers += std::array{"paid ", "declined ", "refused "}[end.how];
+        });
         frames();
     };
     buy(1);

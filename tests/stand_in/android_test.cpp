@@ -161,7 +161,7 @@ TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
     for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {
         heard.clear();
         auto &receiver = KLDPayCallback::create(
-            "Buy", [&](const std::string *product) { heard += (product ? *product : "none") + ";"; });
+            "Buy", [&](const StoreAnswer &answer) { heard += (answer.isGood ? answer.text : "none") + ";"; });
         store.call("Buy", R"({"code":"gems","price":"4.99","name":"60 diamonds"})", false, receiver.name());
         frames();
         EXPECT_EQ(heard, "");

@@ -19,8 +19,8 @@
 #include "sdk/common/log_page.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/pay_config.h"
 #include "sdk/pay/l_payment.h"
+#include "sdk/pay/pay_config.h"
 
 Event<int> PayManager::charged, PayManager::paidToday;
 Event<> PayManager::delivered;
@@ -71,6 +71,7 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     const int chargeId = offer ? offer->chargeId : 0;
     MDebug::LogError("计费点ID:" + toText(chargeId));
     if (!offer) {
+        toast("purchase_refused");
         if (PayFail)
             PayFail();
         return;
@@ -81,11 +82,13 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
         return;
 
     const auto wait = std::make_shared<StoreWait>();
-    const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](bool ok) {
-        MDebug::Log("购买状态：" + ValueText(ok).text);
+    const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](PayEnd end) {
+        MDebug::Log("购买状态：" + ValueText(bool(end)).text);
         wait->end();
-        if (!ok) {
+        if (!end) {
             Orders::refused(order);
+            if (end.how == PayEnd::Refused)
+                toast("purchase_refused");
             return PayFail ? PayFail() : void();
         }
         const Delivery delivery(order);
@@ -99,7 +102,7 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
         if (isOnDisk)
             TVXSDK::DoCharge(chargeId, true, item, page, answered);
         else
-            answered(false);
+            answered({PayEnd::Refused});
     });
 }
 

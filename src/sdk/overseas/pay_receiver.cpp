@@ -2,6 +2,8 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "sdk/common/lenient_json.h"
+#include <nlohmann/json.hpp>
 
 KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &answer)
 {
@@ -17,18 +19,18 @@ KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &ans
 void KLDPayCallback::OnSuccess(std::string text)
 {
     Log::info("Pay OnSuccess");
-    settle(&text);
+    settle({true, std::move(text)});
 }
 
 void KLDPayCallback::OnFail(std::string reason)
 {
     Log::info("Pay OnFail : " + reason);
-    settle(nullptr);
+    settle({false, optString(ParseToJson(reason), "msg", "")});
 }
 
-void KLDPayCallback::settle(const std::string *text)
+void KLDPayCallback::settle(const StoreAnswer &result)
 {
     // Gone before the game goes on: whatever happens there, this purchase is settled.
     object().destroyNow();
-    answer(text);
+    answer(result);
 }

@@ -3,10 +3,15 @@
 #include <functional>
 #include <string>
 
+struct StoreAnswer {
+    bool isGood;
+    std::string text; // of a failure: why, or nothing when the player has said no
+};
+
 // Hears what became of one request to the store, once: a repeated answer finds nobody.
 class KLDPayCallback final : public Component {
 public:
-    using Answer = std::function<void(const std::string *)>; // none when it failed
+    using Answer = std::function<void(const StoreAnswer &)>;
     static KLDPayCallback &create(const std::string &tag, const Answer &answer);
 
     void OnSuccess(std::string answer);
@@ -14,6 +19,6 @@ public:
     OPERATIONS(OnSuccess, OnFail)
 
 private:
-    void settle(const std::string *answer);
+    void settle(const StoreAnswer &result);
     Answer answer;
 };

@@ -115,7 +115,7 @@ static void send(Ref<KLDPayCallback> receiver, const std::string &method, const 
     } catch (const JavaError &error) {
         logFailedCall(method.c_str(), error);
     }
-    receiver->OnFail("");
+    receiver->OnFail(R"({"msg":"no store"})");
 }
 
 // What is paid is delivered however late the answer comes: its receiver waits as long as the game runs.
@@ -139,11 +139,11 @@ template<class... Arguments> static void ask(const std::string &method, const st
 static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, int itemIdFor, int consumePath,
                                       const Payment::Done &callback)
 {
-    return [=](const std::string *paid) {
-        if (!paid)
-            return callback(false);
+    return [=](const StoreAnswer &answer) {
+        if (!answer.isGood)
+            return callback({answer.text.empty() ? PayEnd::Declined : PayEnd::Refused});
         addToTotals(price);
-        callback(true);
+        callback({PayEnd::Paid});
         OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
     };
 }
@@ -152,11 +152,11 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
                               int consumePath, const Done &callback)
 {
     if (succeedsAtOnce())
-        return callback(true);
+        return callback({PayEnd::Paid});
     auto item = KLDPayConfig::GetPayItem(index);
     if (!item || (checkChargeCountryBySDK && !canDoCharge())) {
         Log::error("不能触发计费");
-        return callback(false);
+        return callback({PayEnd::Refused});
     }
     item->ext = ext;
     Log::info("s=" + getPayData(*item));
@@ -169,10 +169,10 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
                               const Done &callback)
 {
     if (succeedsAtOnce())
-        return callback(true);
+        return callback({PayEnd::Paid});
     const auto now = KLDPayConfig::GetPayItem(newIndex), before = KLDPayConfig::GetPayItem(oldIndex);
     if (!now || !before)
-        return callback(false);
+        return callback({PayEnd::Refused});
     Log::info("chargeNew=" + getPayData(*now));
     Log::info("chargeOld=" + getPayData(*before));
     const float difference = now->chargeAmount - before->chargeAmount;
@@ -193,12 +193,12 @@ static void askWhichRun(const Payment::Indexes &indexes,
 {
     if (succeedsAtOnce())
         return callback(&indexes);
-    const auto read = [callback](const std::string *answer) {
-        if (!answer)
+    const auto read = [callback](const StoreAnswer &answer) {
+        if (!answer.isGood)
             return callback(nullptr);
         Payment::Indexes valid;
-        if (!answer->empty())
-            for (const std::string &index : split(*answer, "|"))
+        if (!answer.text.empty())
+            for (const std::string &index : split(answer.text, "|"))
                 valid.push_back(toInt(index).value_or(-1));
         callback(&valid);
     };
@@ -220,7 +220,7 @@ void Payment::askWhetherItRuns(int index, const std::function<void(std::optional
     });
 }
 
-void Payment::CheckMonthValidate(int index, const Done &callback)
+void Payment::CheckMonthValidate(int index, const std::function<void(bool)> &callback)
 {
     CheckMulMonthValidate({index}, [=](const Indexes *valid) {
         callback(valid && std::ranges::find(*valid, index) != valid->end());
@@ -290,8 +290,8 @@ void Payment::GetChargesDetail(const Indexes &indexes, const std::function<void(
             }
         return callback(&details);
     }
-    const auto read = [callback](const std::string *answer) {
-        const Json products = ParseToJson(answer ? *answer : "");
+    const auto read = [callback](const StoreAnswer &answer) {
+        const Json products = ParseToJson(answer.isGood ? answer.text : "");
         if (!products.is_object())
             return callback(nullptr);
         Details details;

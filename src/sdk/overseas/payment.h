@@ -22,12 +22,18 @@ struct SkuDetails {
     std::string getDisplayPrice() const; // "USD 4.99", "USD 100"
 };
 
+// How a purchase ended. Who only asks whether it was paid takes a bool.
+struct PayEnd {
+    enum How { Paid, Declined, Refused } how; // by the player; by the store, or on the way to it
+    operator bool() const { return how == Paid; }
+};
+
 // Purchases through the overseas store. Charges are named by their index in the pay configuration;
 // consumePath is the window that they come from. Every callback runs once, with false or none when the store
 // has no good answer.
 class Payment {
 public:
-    using Done = std::function<void(bool)>;
+    using Done = std::function<void(PayEnd)>;
     using Indexes = std::vector<int>;
     using Details = std::map<int, SkuDetails>; // by charge index
 
@@ -55,7 +61,7 @@ public:
     // Which of these subscriptions run.
     static void CheckMulMonthValidate(const Indexes &indexes,
                                       const std::function<void(const Indexes *)> &callback);
-    static void CheckMonthValidate(int index, const Done &callback);
+    static void CheckMonthValidate(int index, const std::function<void(bool)> &callback);
     // Nothing when the store can't tell.
     static void askWhetherItRuns(int index, const std::function<void(std::optional<bool>)> &callback);
 

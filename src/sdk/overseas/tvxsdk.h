@@ -44,11 +44,14 @@ public:
 
     // When the storage is closed to the game and the resource cannot be read, the player sees `tips`.
     static void checkObbStoragePermission(const std::string &testResource, const std::string &tips);
-    static void ShareFacebook(const Done &callback, const std::string &imagePath)
+    static void ShareFacebook(const std::function<void(bool)> &callback, const std::string &imagePath)
     {
         shareFackbook(callback, imagePath);
     }
-    static void ShareFacebookDynmic(const Done &callback) { shareFackbook(callback, "dynmic"); }
+    static void ShareFacebookDynmic(const std::function<void(bool)> &callback)
+    {
+        shareFackbook(callback, "dynmic");
+    }
     static std::string getCountryCode() { return getCountry(); }
     static bool isFirstOpenDay(); // of the game on this device
 

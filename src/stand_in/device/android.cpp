@@ -190,8 +190,10 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
 {
     const auto decide = [=, this, &method](bool confirmed) {
         const std::string receiver = textAt(arguments, 1);
-        if (!confirmed || script.refuses)
-            return send(script, receiver, "OnFail", R"({"goodsId":"","msg":"not bought"})");
+        if (!confirmed)
+            return send(script, receiver, "OnFail", R"({"goodsId":"","msg":""})");
+        if (script.refuses)
+            return send(script, receiver, "OnFail", R"({"goodsId":"","msg":"refused"})");
         StoreDeliveries::open(servers); // sells also when its set-up has failed
         const std::string answer = answerOf(method, script, arguments), order = servers.lastOrder();
         deliver(script, [=] {
