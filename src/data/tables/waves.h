@@ -12,7 +12,7 @@ struct EnemyWave {
     bool isBoss = false;
     float deley = 0; // seconds until they come
     int birthPoint = 0, PointName = 0;
-    bool isFinish = false;
+    bool isFinish = false; // spare
 };
 
 struct AllWaves {

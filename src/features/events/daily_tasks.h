@@ -16,7 +16,7 @@ struct DailyTasks {
     };
     static std::map<DailyMode, Tries> modes;
 
-    // The older list of tasks counts some modes in another way.
+    // Spare, as the older list of tasks is, which counts some modes in another way.
     static std::map<DailyMode, Tries> olderModes;
 
     struct Row {

@@ -1,6 +1,6 @@
 #include "net/chat/chat_msg.h"
-#include "engine/text/delimited.h"
 #include "engine/text/beginning.h"
+#include "engine/text/delimited.h"
 
 #include <charconv>
 

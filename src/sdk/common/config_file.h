@@ -31,7 +31,7 @@ struct ArchiveFile {
 struct FileItem {
     std::string fileName, path;
     std::int64_t size = 0;
-    bool isArchive = false;
+    bool isArchive = false; // spare
 };
 
 // A configuration that is read in the place of another.

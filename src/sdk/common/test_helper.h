@@ -14,7 +14,7 @@ struct UServerTestConfig {
     std::string version = "1";
     std::string uuid, idfv, idfa, androidid;
     int serverId = 0;
-    int serverType = -1;
+    int serverType = -1; // spare
     std::map<std::string, std::string> extras;
 };
 

@@ -7,7 +7,7 @@ struct SkillData;
 
 // Small things that many windows ask for. The hub inherits them.
 struct HubServices {
-    static inline bool CanClick = true;          // the line-up's switch for details
+    static inline bool CanClick = true;          // spare
     static inline bool showSkinDiscount = false; // after the advert for a skin
     static constexpr const char *attributeColor[] = {"", "#7FFF00", "#FF00FF", "#FFD700", "#FF4500"};
 

@@ -5,7 +5,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/rect_transform.h"
-#include "engine/ui/toggle.h"
 #include "features/events/activity_system.h"
 #include "features/events/daily_tasks.h"
 #include "features/events/lucky_draw.h"
@@ -16,52 +15,11 @@
 #include "sdk/common/phone_screen_info.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "ui/daily/jumps.h"
+#include "ui/events/daily_ways.h"
 #include "ui/events/event_kit.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/base_panel.h"
-
-namespace {
-
-struct DailyWay {
-    const char *name, *sign, *place;
-    PanelName window;
-};
-
-const DailyWay &wayTo(DailyMode mode)
-{
-    static constexpr DailyWay ways[DailyTasks::count] = {
-        {"events_mode_prison", "chain", "abyss", PanelName::WPrisonPanel},
-        {"events_mode_tower", "lighthouse", "forge", PanelName::WPyrelleTowerPanel},
-        {"events_mode_guard", "shield", "harbour", PanelName::WPolicePanel},
-        {"events_mode_airport", "airship", "wilds", PanelName::AirportPanel},
-        {"events_mode_trial", "swords", "arena", PanelName::KavRoLevelSelect},
-        {"events_mode_chase", "comet", "tower", PanelName::UniverseChaseOrdersPanel},
-    };
-    return ways[int(mode)];
-}
-
-std::string whyNotToday(DailyMode mode)
-{
-    constexpr int stagesOfChapter = 9;
-    if (DailyTasks::isOpen(mode))
-        return text("events_tomorrow");
-    if (mode == DailyMode::HeroTrial)
-        return text("events_needs_kavro");
-    const int before = DailyTasks::firstStage(mode) - 2; // the stage that opens it, from 0
-    return text("events_opens_after", before / stagesOfChapter + 1, before % stagesOfChapter + 1);
-}
-
-void showDailyMode(EventCard &card, DailyMode mode, const DailyTasks::Row &row)
-{
-    card.show(text(wayTo(mode).name), {}, row.progress);
-    Image &sign = *card.object().find("Middle/Sign")->get<Image>();
-    sign.setSprite(wayTo(mode).sign);
-    sign.setMaterial(DailyTasks::isOpen(mode) ? "" : "grey");
-    row.mayJoin ? card.showAction(text("kit_go")) : card.showWaiting(whyNotToday(mode));
-}
-
-}
 
 // One of the ways that are worth taking today, large or as a row.
 class DailyVisit final : public Component {
@@ -185,44 +143,6 @@ private:
     }
 };
 WINDOW(DailyTask_Window, DailyTask_Window)
-
-// Its older form with five rows, which no window name stands for.
-class DailyTaskPanelManager final : public Component, public DailyTasks {
-public:
-    Ref<CellList> rows;
-    Ref<Text> infoText;
-    FIELDS(rows, infoText)
-
-    void shown() override
-    {
-        rows->fill<EventCard>(
-            five, [](EventCard &card, DailyMode mode) { showDailyMode(card, mode, olderRowOf(mode)); });
-        ShowTaskInfo();
-    }
-    void ButtonOfClickJoin(int flag)
-    {
-        if (size_t(flag) >= std::size(five) || !olderRowOf(five[flag]).mayJoin)
-            return shown();
-        MDebug::Log("daily task: " + std::string(toText(wayTo(five[flag]).window)));
-        Close();
-        UIManagerBase::Instances->OpenPanel(wayTo(five[flag]).window);
-    }
-    void Close() { object().setActive(false); }
-    void CheckIsRefreshInfo() { ShowTaskInfo(); }
-    OPERATIONS(ButtonOfClickJoin, Close, CheckIsRefreshInfo)
-
-private:
-    using enum DailyMode;
-    static constexpr DailyMode five[] = {Tower, Guard, Airport, Prison, HeroTrial};
-
-    void ShowTaskInfo()
-    {
-        for (int row = 0; row < rows->count(); ++row)
-            if (rows->cell<Object>(row).find("Middle/Info")->get<Toggle>()->isOn())
-                infoText->set(text(wayTo(five[row]).name));
-    }
-};
-COMPONENT(DailyTaskPanelManager)
 
 // The lottery's own box for a prize. Its draws tell theirs in the window that all rewards share.
 class GetLotteryAward final : public Component {

@@ -10,8 +10,8 @@
 #include "net/chat/chat_settings.h"
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/network_manager.h"
-#include "net/chat/new_chat_manager.h"
 #include "net/chat/requests.h"
+#include "net/spare/new_chat_manager.h"
 
 COMPONENT(NewChatDialog)
 COMPONENT(NewChatDiaog_FamilyChatHandler)

@@ -2,7 +2,7 @@
 #include "engine/ui/selectable.h"
 #include "framework/rich_text/m_emoji_text.h"
 #include "framework/rich_text/new_emoji_text.h"
-#include "net/chat/new_chat_manager.h"
+#include "net/spare/new_chat_manager.h"
 #include <gtest/gtest.h>
 
 namespace {

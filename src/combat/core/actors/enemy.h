@@ -57,7 +57,7 @@ public:
     float showbloodtimne = -1; // the head bar shows while this is above 0
     std::vector<Ref<Object>> saveHurtEffectList;
     bool blade = false;
-    float BackTime = 0.8f;
+    float BackTime = 0.8f; // spare
 
     // Numbers and damage
     void InitData();
@@ -95,7 +95,7 @@ public:
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
     void tellOfShape() const; // a boss looks so different that one would take it for somebody else
-    void DeadBlade(); // fades out, then leaves
+    void DeadBlade();         // fades out, then leaves
 
     void shown() override;
     void firstFrame() override;

@@ -1,4 +1,4 @@
-#include "net/chat/new_chat_manager.h"
+#include "net/spare/new_chat_manager.h"
 #include "engine/text/delimited.h"
 #include "net/chat/chat_settings.h"
 #include "net/chat/older_accounts.h"
