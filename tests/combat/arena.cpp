@@ -33,6 +33,14 @@ void Arena::readAhead(const std::vector<std::string> &templates)
     logAhead += readPlainAssets(templates);
 }
 
+void Arena::readHeroesAhead()
+{
+    std::vector<std::string> models;
+    for (const auto &[id, row] : DataManager::Roles)
+        models.push_back("Roles/" + row->RoleModel);
+    readAhead(models);
+}
+
 Arena::Arena()
 {
     DataManager::Instance();

@@ -18,6 +18,7 @@ class Arena : public testing::Test {
 public:
     static void readAhead(); // what each fight needs
     static void readAhead(const std::vector<std::string> &templates);
+    static void readHeroesAhead(); // all of them, whom bosses look like too
 
 protected:
     static constexpr int stage = 9000; // no table knows it

@@ -8,12 +8,7 @@
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 
-static const auto bossesAreReadAhead = readAhead().emplace(__BASE_FILE__, [] {
-    std::vector<std::string> models;
-    for (const auto &[id, row] : DataManager::Roles)
-        models.push_back("Roles/" + row->RoleModel);
-    Arena::readAhead(models);
-});
+static const auto bossesAreReadAhead = readAhead().emplace(__BASE_FILE__, Arena::readHeroesAhead);
 
 namespace {
 

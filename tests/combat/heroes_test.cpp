@@ -14,12 +14,7 @@
 #include "framework/battle/resource_pool.h"
 #include "inventory/heroes/role_data_manager.h"
 
-static const auto heroesAreReadAhead = readAhead().emplace(__BASE_FILE__, [] {
-    std::vector<std::string> models;
-    for (const auto &[id, row] : DataManager::Roles)
-        models.push_back("Roles/" + row->RoleModel);
-    Arena::readAhead(models);
-});
+static const auto heroesAreReadAhead = readAhead().emplace(__BASE_FILE__, Arena::readHeroesAhead);
 
 namespace {
 
