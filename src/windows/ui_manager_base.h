@@ -18,7 +18,7 @@ public:
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
     void HidePanel(PanelName name);
-    void hidePopUps();
+    void hidePopUps();            // for tests: a full window that opens makes way for itself
     void MyReturn();              // the back key
     bool hasPopUpToLeave() const; // by that key
     void DestroyPanel(PanelName name);

@@ -74,7 +74,8 @@ void SkillWarning::takeAim()
 void SkillWarning::frame()
 {
     const Enemy *enemy = caster ? caster->as<Enemy>() : nullptr;
-    const bool isUnderWay = enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
+    const bool isUnderWay =
+        enemy && (announced ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>());
     if (!isUnderWay || castTime() > lands)
         return end();
     if (!combat::isRunning()) // nobody can leave it while a boss has the screen

@@ -27,10 +27,10 @@ const Occasion *Occasion::ofCharge(int charge)
     return nullptr;
 }
 
-bool Occasion::isOn() const
+bool Occasion::tellIfOver() const
 {
-    const bool isOn = !running().empty();
-    if (!isOn)
+    const bool isOver = running().empty();
+    if (isOver)
         toast(over);
-    return isOn;
+    return isOver;
 }

@@ -19,7 +19,7 @@ public:
     static const Occasion &of(std::string_view name); // which must exist
     static const Occasion *ofCharge(int charge);      // none for what is always sold
 
-    bool isOn() const; // or tells the player that it is over
+    bool tellIfOver() const; // tells the player: whether it is
 
     const char *const name;
     std::string (*const running)();

@@ -78,7 +78,7 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     }
     if (Orders::isInTheWay(chargeId))
         return toast("purchase_open");
-    if (const Occasion *occasion = Occasion::ofCharge(chargeId); occasion && !occasion->isOn())
+    if (const Occasion *occasion = Occasion::ofCharge(chargeId); occasion && occasion->tellIfOver())
         return;
 
     const auto wait = std::make_shared<StoreWait>();

@@ -51,6 +51,7 @@ bool FestivalActivityDataManager::isInFestival()
     return runs();
 }
 
+// Fewer from midnight on, not from a second later.
 int FestivalActivityDataManager::daysAhead()
 {
     return (endTime.addSeconds(-1) - events::now()).days();

@@ -36,7 +36,7 @@ int DiamondWheel::mostToWin()
 
 std::optional<WheelSpin> DiamondWheel::spin()
 {
-    if (!spinsLeft() || !Occasion::of("festival").isOn() ||
+    if (!spinsLeft() || Occasion::of("festival").tellIfOver() ||
         !pay({{Currencies::Diamond, nextPrice()}}, PayPurpose::buying(spinInLogs)))
         return std::nullopt;
     const int draw = Draws::upTo(0, 1000);
@@ -106,7 +106,6 @@ std::optional<DailyWishRecord> DailyWishRecord::Parse(const std::string &text)
 static constexpr const char *SAVE_NationalDay = "New_FES_ND";
 static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
 
-// Fewer from midnight on, not from a second later.
 static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)
 {
     return DataManager::PrizeWheels.find(&PrizeWheelData::ID, id);
@@ -187,7 +186,7 @@ void DailyWish::ClearData()
 
 void DailyWish::buyBoard()
 {
-    if (!Occasion::of("festival").isOn()) // it has ended over the question
+    if (Occasion::of("festival").tellIfOver()) // it has ended over the question
         return;
     if (!isToday()) // the day has changed over the question, and brings one for nothing
         ReadData();
@@ -215,7 +214,7 @@ int DailyWish::pickSlot()
 
 std::optional<WheelSpin> DailyWish::spin()
 {
-    if (!Occasion::of("festival").isOn())
+    if (Occasion::of("festival").tellIfOver())
         return std::nullopt;
     ReadData();
     if (isAllGet() || !(board().isFirstDraw || payForWish(spinPrice)))
@@ -257,7 +256,7 @@ bool TicketPrizes::comesLater(int item, int tenTimes) const
 void TicketSale::buy()
 {
     const int count = std::clamp(wantBuyNum, 0, MAX_BUY_NUM);
-    if (count > 0 && Occasion::of("festival").isOn() &&
+    if (count > 0 && !Occasion::of("festival").tellIfOver() &&
         pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
         events::reward({{itemId, count, 1}}, OUTPUTTYPE::货币兑换);
 }

@@ -19,7 +19,7 @@ struct DiamondWheel {
     static int currentRotateTimes() { return events::Festivals::ReadData().diamondRotary_rotaryCount; }
     static int spinsLeft() { return std::max(0, int(std::size(consumeDiamondArray)) - currentRotateTimes()); }
     static int nextPrice() { return spinsLeft() ? consumeDiamondArray[currentRotateTimes()] : 0; }
-    static int mostToWin(); // by the next spin: later ones leave out the best sectors
+    static int mostToWin();                 // by the next spin: later ones leave out the best sectors
     static std::optional<WheelSpin> spin(); // none when it was not paid
     static bool CanShowRedpoint() { return spinsLeft() > 0; }
 };

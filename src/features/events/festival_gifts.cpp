@@ -82,9 +82,9 @@ int PayingDays::tierCount()
 
 bool PayingDays::isInReach(int tier)
 {
-    const int daysAfterToday = (Festivals::endTime.addSeconds(-1) - events::now()).days();
     const bool isTodayOpen = !daily::isToday(Festivals::ReadData().conCharge_chargeDate);
-    return days() + isTodayOpen + daysAfterToday >= EventTables::ActivityContinuDatas[size_t(tier)]->Taget;
+    return days() + isTodayOpen + Festivals::daysAhead() >=
+           EventTables::ActivityContinuDatas[size_t(tier)]->Taget;
 }
 
 bool PayingDays::isGetAward(int tier)

@@ -210,7 +210,7 @@ void HalfPriceSkins::buy(int place)
         return toast("kqe_283");
     if (buyCount() >= most)
         return toast("kqe_285");
-    if (!Occasion::of("festival").isOn() ||
+    if (Occasion::of("festival").tellIfOver() ||
         !pay({{Currencies::Diamond, SkinPrice[place]}}, PayPurpose::buying(skin),
              SupportOffer::forCurrency(Currencies::Diamond)))
         return;

@@ -263,7 +263,7 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, Dis
         if (isOnDisk)
             LPayment::Instance()->StartBuyCharge(chargeId, onPayResult, {}, why, true);
         else
-            onPayResult({PayResultCode::计费失败, ""}, chargeId, 4);
+            onPayResult({PayResultCode::计费失败, "存档写入失败"}, chargeId, 4);
     });
 }
 

@@ -51,15 +51,10 @@ void FragmentWay::enterSources()
     ItemsManager::sources[2071] = FragmentWays::GoToSevenvenDay;
 }
 
-static void leadTo(PanelName window)
-{
-    UIManagerBase::Instances->OpenPanel(window);
-}
-
 void FragmentWays::goToShop(int page)
 {
     ShopPage::GetInShopIndex = page;
-    leadTo(PanelName::WShopPanel);
+    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
 }
 
 void FragmentWays::goToFestival(int page)
@@ -67,24 +62,24 @@ void FragmentWays::goToFestival(int page)
     if (!MenuRows::holds(MenuFact::FestivalRuns))
         return toast("vmpr_65");
     FestivalCenterPage::DefaltIndex = page;
-    leadTo(PanelName::FestivalCenter_Window);
+    UIManagerBase::Instances->OpenPanel(PanelName::FestivalCenter_Window);
 }
 
 void FragmentWays::GoToMonthCard()
 {
     GiftCenterPage::nextGiftId = 10;
-    leadTo(PanelName::GiftCenter_Window);
+    UIManagerBase::Instances->OpenPanel(PanelName::GiftCenter_Window);
 }
 
 void FragmentWays::GoToMedal()
 {
     WelfareCenterPage::nextGiftId = MedalDataManager::MedalActivityTypeIndex() < 1 ? 7 : 6;
-    leadTo(PanelName::WelfareCenter_Window);
+    UIManagerBase::Instances->OpenPanel(PanelName::WelfareCenter_Window);
 }
 
 void FragmentWays::GoToSubScribe()
 {
-    leadTo(PanelName::SubscribeGift_Window);
+    UIManagerBase::Instances->OpenPanel(PanelName::SubscribeGift_Window);
 }
 
 void FragmentWays::GoToTrevaneActivityGetWay()
@@ -94,5 +89,6 @@ void FragmentWays::GoToTrevaneActivityGetWay()
 
 void FragmentWays::GoToSevenvenDay()
 {
-    MenuRows::holds(MenuFact::SevenDaysRun) ? leadTo(PanelName::SevenDayPanel) : toast("vmpr_65");
+    MenuRows::holds(MenuFact::SevenDaysRun) ? UIManagerBase::Instances->OpenPanel(PanelName::SevenDayPanel)
+                                            : toast("vmpr_65");
 }

@@ -46,8 +46,8 @@ public:
     FIELDS(payItem, box, Price)
 
     void created() override;
-    bool
-    isOpen() const; // nobody is asked to greet a hero who is here; packs of several tell what comes instead
+    // Nobody is asked to greet a hero who is here; packs of several tell what comes instead.
+    bool isOpen() const;
 };
 
 // A row of packs of one currency, each with a larger heap than the one before.

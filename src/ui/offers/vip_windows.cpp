@@ -208,7 +208,8 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
 {
     const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
     card.show(offer);
-    std::vector<GoodsInfo> goods = VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
+    std::vector<GoodsInfo> goods =
+        VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
     const GoodsInfo &bought = offer.goods.front();
     if (const auto same = std::ranges::find(goods, bought.Type, &GoodsInfo::Type); same != goods.end())
         same->Num += bought.Num;

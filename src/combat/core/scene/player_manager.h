@@ -21,8 +21,8 @@ public:
     static inline int RoleID = 0;       // the slot of the controlled hero
     static inline int coins = 0;
     static inline std::vector<int> dropitems;
-    static inline std::vector<int> noPassID; // heroes who have used their one revival
-    static inline int curModel = 0;          // the controlled hero's form, for the next scene
+    static inline std::vector<int> noPassID;    // heroes who have used their one revival
+    static inline int curModel = 0;             // the controlled hero's form, for the next scene
     static inline std::map<int, int> CurModels; // and those of all, by hero
 
     // Set by the scene
@@ -36,7 +36,7 @@ public:
     int bossmoney = 0;
     bool isInit = false; // the line-up stands
 
-    static void ClearData();                          // for a new battle
+    static void ClearData();                           // for a new battle
     static std::map<int, const RoleInfo *> fighters(); // the heroes on the field, by their base ids
 
     void choseRole(int i, bool isdead = false);
