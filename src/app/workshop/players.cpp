@@ -24,6 +24,8 @@
 #include "shell/main_menu/start_pop_ups.h"
 #include "windows/ui_manager_base.h"
 
+#include <numeric>
+
 namespace workshop {
 namespace {
 
@@ -183,15 +185,15 @@ void leadTeam(const StepWords &given)
     constexpr int mostLevels = 80, levelsOfStar = 20;
     const auto starsAt = [](int level) { return 2 + (level - 1) / levelsOfStar; };
     const int wanted = toInt(given[0]).value_or(0);
-    int level = 0, power = 0;
-    while (power < wanted && level < mostLevels) {
-        ++level;
-        power = 0;
-        for (const int id : heroes)
-            power += HeroRows::CreateRole(id, starsAt(level), level)->CurrentPower();
+    std::array<int, heroes.size()> levels{}, powers{};
+    for (size_t next = 0;
+         std::accumulate(powers.begin(), powers.end(), 0) < wanted && levels.back() < mostLevels;
+         next = (next + 1) % heroes.size()) {
+        const int level = ++levels[next];
+        powers[next] = HeroRows::CreateRole(heroes[next], starsAt(level), level)->CurrentPower();
     }
     for (size_t slot = 0; slot < heroes.size(); ++slot) {
-        grant(heroes[slot], level, starsAt(level));
+        grant(heroes[slot], levels[slot], starsAt(levels[slot]));
         LineUp::ChangeToPlayList(int(slot), HeroRoster::Instance().FindRoleInRolelist(heroes[slot]));
     }
 }
