@@ -29,9 +29,9 @@ TEST(Signs, AllCanBePaintedAndNoTwoGoodsLookAlike)
     EXPECT_EQ(log.text, "");
 }
 
-TEST(Signs, AThingStandsOnItsPlate)
+TEST(Signs, AThingStandsWithTheMiddleOfItsFootOnItsPlate)
 {
-    constexpr int side = 240, plate = 60;
+    constexpr int side = 240, plate = 60, deepest = 10;
     for (const char *name : {"book", "anvil", "chest", "sword"}) {
         Picture picture(side, side);
         Painter painter(picture);
@@ -41,7 +41,8 @@ TEST(Signs, AThingStandsOnItsPlate)
         const auto isSolid = [](uint32_t pixel) { return pixel >> 24 > 250; };
         while (low > 0 && std::none_of(picture.row(low - 1), picture.row(low - 1) + side, isSolid))
             --low;
-        EXPECT_NEAR(side - low, plate, 2) << name;
+        EXPECT_LE(side - low, plate) << name;
+        EXPECT_GE(side - low, plate - deepest) << name;
     }
 }
 

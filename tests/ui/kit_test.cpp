@@ -172,10 +172,10 @@ TEST_F(Kit, WithAnAmountOfNothingItsButtonIsNotReady)
     booth->amount->setRange(0, 5);
     booth->amount->set(3);
     EXPECT_EQ(booth->amount->value(), 3);
-    EXPECT_EQ(button->means, GoldButton::Enough);
+    EXPECT_FALSE(button->isIdle);
     booth->amount->set(0);
     EXPECT_EQ(booth->amount->value(), 0);
-    EXPECT_EQ(button->means, GoldButton::Short);
+    EXPECT_TRUE(button->isIdle);
 }
 
 TEST_F(Kit, AtARoadThePrizeWhoseTurnItIsStandsOut)
