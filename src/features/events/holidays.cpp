@@ -117,7 +117,7 @@ std::vector<int> DiamondReturn::ReadData()
 
 void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
 {
-    if (MPlayerPrefs::GetString(Seven_Day_Diamond_Num).empty() || day < 1 || day > days)
+    if (day < 1 || day > days)
         return;
     std::vector<int> spent = ReadData();
     spent[size_t(day - 1)] = DiamondNum;

@@ -33,7 +33,7 @@ struct DiamondReturn {
     static bool IsInSpringFestival(); // with both its ends
     static void UpdateLoginDayNum();  // the main menu is shown
     static int loginDays();
-    static void SetConsumDiamond(int day, int DiamondNum); // counts only once the page was seen
+    static void SetConsumDiamond(int day, int DiamondNum);
     static void ClearData();
 
     static std::vector<int> ReadData(); // what was spent on each day
