@@ -71,12 +71,17 @@ static void sendOldest()
     const int unionId = Gift::Parse(open.front().what).unionId;
     const auto decide = [unionId, nth = ++asked](const UnionMembersJson &reply) {
         const auto open = gifts.all();
-        if (!reply.isGood() || open.empty() || nth != asked)
+        if (reply.saysNothing() || open.empty() || nth != asked)
             return;
         const auto &[id, what] = open.front();
         Gift gift = Gift::Parse(what);
         if (gift.unionId != unionId)
             return;
+        if (!reply.isGood()) { // one that is gone takes nothing, and must not hold up what the next one gets
+            if (unionId != UnionMembership::MyUnionID && gifts.strikeOff(id))
+                sendOldest();
+            return;
+        }
         const auto own = UnionMembership::FindUnionMemberByID(unions::ownUid(), reply.members);
         const int now = own ? own->contribution : 0;
         if (gift.before >= 0 && now >= gift.before + gift.contribution) {
