@@ -6,6 +6,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/achievements/achievement_record.h"
@@ -78,7 +79,8 @@ static void sendOldest()
         if (gift.unionId != unionId)
             return;
         if (!reply.isGood()) { // one that is gone takes nothing, and must not hold up what the next one gets
-            if (unionId != UnionMembership::MyUnionID && gifts.strikeOff(id))
+            const int own = preferences().getInt(UnionMembership::UNIONID); // known before it is entered
+            if (own > 0 && own != unionId && gifts.strikeOff(id))
                 sendOldest();
             return;
         }

@@ -14,7 +14,10 @@ namespace stand_in {
 
 // These are given in place of doing what was asked.
 static const std::map<std::string, std::string> badAnswers = {
-    {"empty", ""}, {"garbled", R"({"status":1,"data":[{"uid)"}, {"hollow", R"({"status":1})"}};
+    {"empty", ""},
+    {"garbled", R"({"status":1,"data":[{"uid)"},
+    {"hollow", R"({"status":1})"},
+    {"refused", R"({"status":4001,"msg":"Busy","data":[]})"}};
 
 // Tags, separators and a thousand letters, wherever somebody could have typed them.
 static Json withRudeTexts(Json reply)
