@@ -74,6 +74,25 @@ TEST(Hometown, nobodyWaitsForTheDateOfAClockThatWasAhead)
     EXPECT_EQ(AirportMissions::missions().at(1).state, MISSION_STATE_ENUM::未开始0);
 }
 
+// What has passed and what bottles took off are both a start that lies further back.
+TEST(Hometown, asMuchIsLeftOfAllWorkWhenTheClockGoesBack)
+{
+    const std::string begun = std::to_string(DateTime(2030, 1, 5, 7).toUnix());
+    const std::string run = "6_1_4_False_" + begun + "_7200_False_0+0+0+0_0+0+0+0";
+    auto &home = hometownFrom("True|0|0|9|0|2_1_1_" + begun + "_7200|0|" + run + "|" + run +
+                              "|3_1_False_1_1_" + begun + "_7200_False_0_0_0_0_0_0|0|0|0|0|0");
+    for (const DateTime now : {DateTime(2030, 1, 5, 1), DateTime(2029, 1, 5)}) {
+        TimeDataManager::setNowTime(now);
+        home.catchUp();
+        const std::vector<const hometown::Timed *> work = {
+            home.HaveAdvanceTaskWithReturn(HomeBuildingType::指挥塔),
+            home.GetAirPortTask(HomeBuildingType::第一空港, 1), &home.GetBuildSFReward(),
+            &home.GetBuildRCRewardForId(1)};
+        for (const hometown::Timed *each : work)
+            EXPECT_NEAR(each->secondsLeft(), 3600, 2) << now.text();
+    }
+}
+
 TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)
 {
     auto &home = hometownFrom("");

@@ -1,5 +1,6 @@
 #include "features/hometown/hometown_data_manager.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/save_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
@@ -76,6 +77,15 @@ void HometownDataManager::LoadGame()
     releaseStrandedHeroes();
 }
 
+static constexpr const char *latestSave = "homeSavedAt";
+
+// By how many seconds the clock has gone back since the latest save: it was wrong, or further east.
+static int64_t secondsTakenBack()
+{
+    const int64_t since = TimeUtility::TimePassUntilNow(TimeDataManager::GetRecordTime(latestSave).toUnix());
+    return TimeDataManager::isServerTime ? std::max<int64_t>(0, -since) : 0;
+}
+
 void HometownDataManager::SaveGame()
 {
     HomeSaveData &record = home();
@@ -84,6 +94,8 @@ void HometownDataManager::SaveGame()
         record.buildBreak[i] = buildDatas[i].changeLv;
     }
     saved.save();
+    if (TimeDataManager::isServerTime && secondsTakenBack() == 0) // else the next look brings the stamps back
+        TimeDataManager::RecordTime(latestSave);
     MDebug::Log("保存数据");
 }
 
@@ -128,26 +140,32 @@ void HometownDataManager::frame()
     }
 }
 
-// What the player waits for begins now when the clock that began it was wrong, or further east. Fuel, crates
-// and the day's quests come by themselves: they stand still for the hours of a flight, which would else pay
-// twice.
+// What the player waits for goes back with the clock, so that as much is left as before, with all that
+// bottles took off. Fuel, crates and the day's quests come by themselves: they stand still for the hours of a
+// flight, which would else pay twice.
 static bool bringStampsBack(HomeSaveData &record)
 {
-    bool any = false;
+    const int64_t takenBack = secondsTakenBack();
+    bool any = takenBack > 0;
     const auto bring = [&](int64_t &stamp, int64_t flight = 0) {
         if (DateTime since = DateTime::fromUnix(stamp - flight); bringBack(since)) {
             stamp = since.toUnix();
             any = true;
         }
     };
+    const auto bringWork = [&](hometown::Timed &work) {
+        if (work.isStarted())
+            work.startTime -= takenBack;
+        bring(work.startTime); // older saves do not tell when they were made
+    };
     for (AdvanceTask &task : record.tasks)
-        bring(task.startTime);
+        bringWork(task);
     for (auto *quests : {&record.firstPort, &record.secondPort, &record.thirdPort})
         for (AirPortTask &quest : *quests)
-            bring(quest.startTime);
-    bring(record.sfReward.startTime);
+            bringWork(quest);
+    bringWork(record.sfReward);
     for (TaskReward &slot : record.rcReward)
-        bring(slot.startTime);
+        bringWork(slot);
     bring(record.fuel.time, TimeSpan::day);
     bring(record.ccReward.startTime, TimeSpan::day);
     for (RefreshTime &mark : record.refreshTime)
@@ -160,8 +178,10 @@ void HometownDataManager::catchUp()
 {
     if (homeTeach())
         return;
-    if (bringStampsBack(home()))
+    if (bringStampsBack(home())) {
+        TimeDataManager::RecordTime(latestSave);
         SaveGame();
+    }
     HomeCCTimer_FuelCycle();
     HomeCCTimer_RewardCycle();
     HomeSFTimer_Cycle();
