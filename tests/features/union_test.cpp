@@ -248,6 +248,26 @@ TEST_F(Union, aShareWhoseAnswerWasLostComesWithTheNextTry)
     }
 }
 
+TEST_F(Union, nobodyWaitsForADateThatWasWrong)
+{
+    const int64_t today = Clock::seconds();
+    Clock::set(today + 365 * TimeSpan::day);
+    join(1003);
+    UnionManager::UpdateUnionData(1003, UnionAssetType::contribution, 500, unions::logReply);
+    UnionManager::ApplyUnionPost(1003, unions::logReply);
+    UnionManager::ExitUnionInfo(1003, unions::ownUid(), unions::logReply);
+    join(1002); // too soon
+    Clock::set(today + TimeSpan::day);
+    join(1002); // has to be granted
+    const std::string tomorrow = DateTime::fromUnix(Clock::seconds()).addDays(1).text();
+    const Json kept = service->kept.flatten();
+    for (const auto &[place, value] : kept.items()) {
+        const auto stamp = DateTime::parse(value.is_string() ? value.get<std::string>() : "");
+        EXPECT_LE(stamp, DateTime::parse(tomorrow)) << place;
+    }
+    EXPECT_EQ(service->kept["request"]["id"], 1002);
+}
+
 TEST_F(Union, aLateAnswerAboutAnotherUnionIsDropped)
 {
     join(1001);

@@ -258,16 +258,27 @@ Json Unions::packets()
     return {{"redPacks", asked()["packets"]}, {"ranks", ranks}};
 }
 
+// A share that was taken stays so, though the packet is gone since, or the player has left: its answer may
+// have been lost.
 Json Unions::grab()
 {
-    Json *packet = entryWith(own(Ordinary)["packets"], "time", arguments[2]);
+    constexpr size_t remembered = 100; // one comes a day
+    const std::string share = arguments[0] + ' ' + arguments[2];
+    Json &shares = kept["shares"];
+    Json *alliance = entryWith(kept["unions"], "id", number(0));
+    Json *packet = alliance ? entryWith((*alliance)["packets"], "time", arguments[2]) : nullptr;
+    if (std::ranges::count(shares, Json(share)) || (packet && entryWith((*packet)["takers"], "uid", player)))
+        throw Refusal{"union_packet_taken", unions::Reply::TakenBefore,
+                      packet ? (*packet)["takers"] : Json()};
+    own(Ordinary);
     require(packet, "union_refused_gone");
-    if (entryWith((*packet)["takers"], "uid", player))
-        throw Refusal{"union_packet_taken", unions::Reply::TakenBefore, (*packet)["takers"]};
     if ((*packet)["remainNum"] < 1)
         throw Refusal{"union_packet_empty", unions::Reply::NothingLeft, (*packet)["takers"]};
     raise(*packet, "remainNum", -1);
     (*packet)["takers"].push_back({{"uid", player}, {"name", nameOf(player)}});
+    shares.push_back(share);
+    if (shares.size() > remembered)
+        shares.erase(0);
     return (*packet)["takers"];
 }
 

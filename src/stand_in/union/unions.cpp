@@ -64,10 +64,34 @@ Unions::Unions(Json &kept, const LAllianceInf::Arguments &arguments)
 {
     if (!kept.contains("unions"))
         settleIslanders();
+    bringStampsBack(kept);
     for (Json &alliance : kept["unions"])
         if (timeIn(alliance, "day") < now.date())
             passDay(alliance);
     decideApplications();
+}
+
+// Stamps ahead of now. Up to a day they come from further east: who waits from one on waits from now, and
+// only a day and its packets, which come once, stand still. Beyond, the date was wrong, and nobody waits for
+// it.
+void Unions::bringStampsBack(Json &record)
+{
+    for (auto &entry : record.items()) {
+        const std::string &key = entry.key();
+        Json &value = entry.value();
+        if (key == "packets") { // known by their times
+            std::erase_if(value.get_ref<Json::array_t &>(),
+                          [this](const Json &packet) { return timeIn(packet, "time") > now.addDays(1); });
+        } else if (value.is_structured()) {
+            bringStampsBack(value);
+        } else if (key == "day" || key == "left" || key.ends_with("time")) {
+            const DateTime stamp = timeIn(record, key.c_str());
+            if (stamp > now.addDays(1))
+                value = now.addDays(-1).text();
+            else if (stamp > now && key != "day")
+                value = now.text();
+        }
+    }
 }
 
 void Unions::settleIslanders()

@@ -23,6 +23,7 @@ private:
     Json upgrade(), addAsset(), modify(), enter(), exit(), avatars();
     Json news(), messages(), addMessage(), packets(), grab(), card(), like(), chatServer();
 
+    void bringStampsBack(Json &record);
     void settleIslanders();
     Json &settleNeighbours(int id); // once somebody looks closer
     void passDay(Json &alliance);
