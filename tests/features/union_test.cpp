@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/web/http.h"
 #include "features/union/benefits.h"
+#include "features/union/dues.h"
 #include "features/union/union_seeder.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -93,11 +94,11 @@ TEST_F(Union, whoSpendsThePriceMeanwhileOwesAllOfIt)
     UnionFounding::found("Wicks", "hz_01", [&](bool isFounded) { isLetIn = isFounded; });
     ItemsManager::Instances().SetItems(Currencies::Diamond, 1999);
     deliver();
-    EXPECT_FALSE(isLetIn || UnionFounding::payWhatIsOwed());
+    EXPECT_FALSE(isLetIn || UnionDues::payWhatIsOwed());
     EXPECT_EQ(diamonds(), 1999);
 
     ItemsManager::Instances().SetItems(Currencies::Diamond, 5000);
-    EXPECT_TRUE(UnionFounding::payWhatIsOwed() && UnionFounding::payWhatIsOwed());
+    EXPECT_TRUE(UnionDues::payWhatIsOwed() && UnionDues::payWhatIsOwed());
     EXPECT_EQ(diamonds(), 3000);
 }
 

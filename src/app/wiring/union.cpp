@@ -3,6 +3,7 @@
 #include "economy/shop/shelves.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/union/benefits.h"
+#include "features/union/dues.h"
 #include "framework/core/m_debug.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/chat_settings.h"
@@ -61,6 +62,7 @@ static const Wiring unionWiring(WiredFeature::Union, [] {
     Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
     Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);
+    OpenRequests::due.listen([] { UnionDues::owed(); });
     OpenRequests::due.listen(UnionTasks::settleGifts);
     OpenRequests::due.listen(UnionRedPackets::settleShares);
     ChatManager::noticesWanted.listen(GetServerId);
@@ -72,7 +74,7 @@ static const Wiring unionWiring(WiredFeature::Union, [] {
     MenuRows::askUnionId = UnionManager::GetUnionID;
     MenuRows::unionIdOf = [](const std::string &answer) {
         const auto reply = UnionIDinfo::Parse(answer);
-        const bool mayPass = reply.isGoodOrTold() && (reply.id < 1 || UnionFounding::payWhatIsOwed());
+        const bool mayPass = reply.isGoodOrTold() && (reply.id < 1 || UnionDues::payWhatIsOwed());
         return mayPass ? std::optional(reply.id) : std::nullopt;
     };
     SevenDayDataManager::whenInUnion = [](std::function<void()> isMember) {

@@ -10,6 +10,7 @@
 #include "engine/text/delimited.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/achievements/achievement_record.h"
+#include "features/union/dues.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
@@ -141,12 +142,16 @@ int UnionTasks::DonateDiamondNum()
     return countOf(FinishUnionTaskNum, DiamondGift);
 }
 
+static UnionDues::Price priceOf(const GroupTaskData &row)
+{
+    return {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
+}
+
 void UnionTasks::donate(int task)
 {
-    const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
-    const std::vector<ItemAmount> price = {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
     if (isExhausted(task) || isClaimable(task) ||
-        !pay(price, {}, SupportOffer::forCurrency(Currencies::Diamond)))
+        !pay(priceOf(*DataManager::GroupTask[size_t(task)]), {},
+             SupportOffer::forCurrency(Currencies::Diamond)))
         return;
     setCount(FinishUnionTaskNum, task, countOf(FinishUnionTaskNum, task) + 1);
     toast("kqe_333");
@@ -159,6 +164,7 @@ void UnionTasks::claim(int task)
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
     MPlayerPrefs::SetInt(GetContribution, contributionToday() + row.contribution);
     setCount(GetUnionTaskReward, task, countOf(GetUnionTaskReward, task) + 1);
+    UnionDues::notePaid(priceOf(row));
     gifts.note(OpenRequests::newId(),
                Gift{UnionMembership::MyUnionID, row.money, row.contribution}.ToString());
     sendOldest();

@@ -10,6 +10,7 @@
 #include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
+#include "features/union/dues.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "framework/text/text.h"
@@ -214,21 +215,21 @@ std::string UnionFounding::refusalOf(const std::string &name)
     return "";
 }
 
-static constexpr const char *foundingBilled = "unionBilled", *foundingOwed = "unionOwed";
-
-// Requests without an answer, and the unions that came of others: a save that is taken back has not paid for
-// them.
+// Requests without an answer, and the unions that came of others.
 static OpenRequests foundings("founding"), founded("founded", false);
 
-// Once for a union, however often the service tells of it. Older versions noted the latest, as a number.
+// Once for a union, however often the service tells of it, whichever save was there. Older versions noted the
+// latest, as a number.
 static void billFounding(int id)
 {
-    founded.note(toText(id));
+    constexpr const char *foundingBilled = "unionBilled";
     const std::string billed = MPlayerPrefs::GetString(foundingBilled);
-    if (MPlayerPrefs::GetInt(foundingBilled) == id || std::ranges::count(split(billed, "_"), toText(id)))
+    if (founded.has(toText(id)) || MPlayerPrefs::GetInt(foundingBilled) == id ||
+        std::ranges::count(split(billed, "_"), toText(id)))
         return;
+    founded.note(toText(id));
     MPlayerPrefs::SetString(foundingBilled, billed + '_' + toText(id));
-    MPlayerPrefs::SetInt(foundingOwed, UnionFounding::BuildUnionPrice);
+    UnionDues::charge({{Currencies::Diamond, UnionFounding::BuildUnionPrice}});
 }
 
 void UnionFounding::found(const std::string &name, const std::string &icon, std::function<void(bool)> done)
@@ -240,7 +241,7 @@ void UnionFounding::found(const std::string &name, const std::string &icon, std:
         if (!reply.isGoodOrTold())
             return done(false);
         billFounding(reply.info.id);
-        if (!payWhatIsOwed())
+        if (!UnionDues::payWhatIsOwed())
             return done(false);
         toast("kqe_326");
         preferences().setInt(UnionMembership::UNIONID, reply.info.id);
@@ -257,24 +258,10 @@ void UnionFounding::recognize(const UnionInof &own)
     const auto unanswered = foundings.all();
     for (const OpenRequests::Note &request : unanswered)
         foundings.strikeOff(request.id);
-    if (own.ownerId != unions::ownUid() || (unanswered.empty() && !founded.has(toText(own.id))))
+    if (own.ownerId != unions::ownUid() || unanswered.empty())
         return;
     billFounding(own.id);
-    payWhatIsOwed();
-}
-
-bool UnionFounding::payWhatIsOwed()
-{
-    const int owed = MPlayerPrefs::GetInt(foundingOwed);
-    if (owed <= 0)
-        return true;
-    if (!canPay({{Currencies::Diamond, owed}})) {
-        toast("union_unpaid");
-        return false;
-    }
-    MPlayerPrefs::DeleteKey(foundingOwed);
-    ItemsManager::Instances().AddItems(Currencies::Diamond, -owed);
-    return true;
+    UnionDues::payWhatIsOwed();
 }
 
 static constexpr const char *requestKey = "unionAskedFor";

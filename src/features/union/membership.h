@@ -61,7 +61,6 @@ struct UnionFounding {
     static std::string refusalOf(const std::string &name); // empty when it may be founded
     static void found(const std::string &name, const std::string &icon, std::function<void(bool)> done);
     static void recognize(const UnionInof &own);
-    static bool payWhatIsOwed(); // false, and told, while it is too much
 };
 
 // Unions to choose from, twenty at a time.
