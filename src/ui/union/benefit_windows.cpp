@@ -196,6 +196,10 @@ public:
         const GroupShop offer = offers.at(size_t(index));
         if (MaxBuyNum(offer))
             return toast("kqe_337");
+        if (!unionInfo) { // nobody pays the full price because the discount is still unknown
+            toast("kit_wait");
+            return fetchUnion();
+        }
         PurchaseConfirmArgs::OnShow({}, offer);
         PurchaseConfirmArgs::Discount = priceFactor();
         ShowPanel(PanelName::PurchaseConfirm_Window);
