@@ -89,14 +89,15 @@ bool HometownDataManager::buyNewQuests(Type airport)
 {
     if (!pay({{Currencies::Diamond, redrawDiamonds}}))
         return false;
-    const auto listed = [&] {
-        std::vector<int> ids;
+    const auto offered = [&] {
+        std::set<int> ids;
         for (const AirPortTask &task : GetAirPortTasks(airport))
-            ids.push_back(task.id);
-        return std::set(ids.begin(), ids.end());
+            if (!task.isStarted() && !task.done)
+                ids.insert(task.id);
+        return ids;
     };
-    const std::set before = listed();
-    for (int draw = 0; draw < 20 && listed() == before; ++draw) // nobody pays for the same quests again
+    const std::set before = offered();
+    for (int draw = 0; draw < 20 && offered() == before; ++draw) // nobody pays for the same quests again
         drawQuests(airport);
     return true;
 }

@@ -350,6 +350,13 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
 // By union, with the number of gifts that the player had bought there before.
 static OpenRequests giftsAsked("union_gift");
 
+static bool isGiftUnderWay(const std::string &unionId)
+{
+    const auto overdue = giftsAsked.overdue();
+    return giftsAsked.has(unionId) &&
+           std::ranges::find(overdue, unionId, &OpenRequests::Note::id) == overdue.end();
+}
+
 static void deliverGift(const std::string &unionId)
 {
     const GroupShop gift = UnionShop::giftShop();
@@ -372,7 +379,7 @@ void UnionShop::buyGift()
     if (!canPay({{Currencies::Diamond, giftShop().cost}}))
         return toast("kqe_338");
     const std::string unionId = toText(UnionMembership::MyUnionID);
-    if (giftsAsked.has(unionId) && giftsAsked.overdue().empty())
+    if (isGiftUnderWay(unionId))
         return;
     const auto buy = [unionId](const UnionJsonSingle &reply) {
         if (!reply.isGood())
@@ -383,7 +390,7 @@ void UnionShop::buyGift()
         for (const OpenRequests::Note &asked : giftsAsked.all())
             if (asked.id == unionId && bought > toInt(asked.what).value_or(bought))
                 return deliverGift(unionId);
-        if (giftsAsked.has(unionId) && giftsAsked.overdue().empty())
+        if (isGiftUnderWay(unionId))
             return; // by another press meanwhile
         giftsAsked.note(unionId, toText(bought));
         giftsAsked.ask({unionId}, [unionId] {

@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
+#include "features/union/membership.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/goods_look.h"
@@ -35,6 +36,8 @@ static void pay(int currency, int more)
 UnionDues::Price UnionDues::owed()
 {
     Price price;
+    if (unions::ownUid().empty()) // whose the count is, is not known yet
+        return price;
     for (const int currency : {Currencies::Diamond, Currencies::Gold}) {
         if (!MPlayerPrefs::HasKey(paidEntry(currency)))
             MPlayerPrefs::SetInt(paidEntry(currency), givenInAll(currency));
