@@ -4,7 +4,9 @@
 #include <gmock/gmock.h>
 #include <iconv.h>
 #include <pugixml.hpp>
+#include <regex>
 
+using testing::Contains;
 using testing::ContainsRegex;
 using testing::HasSubstr;
 using testing::Not;
@@ -33,6 +35,15 @@ const std::vector<Words> &texts()
         return read;
     }();
     return all;
+}
+
+// An unknown key stands for itself.
+std::vector<std::string> named(const std::string &wanted)
+{
+    for (const auto &[key, in] : texts())
+        if (key == wanted)
+            return {std::begin(in), std::end(in)};
+    return {wanted};
 }
 
 bool canBeWrittenIn(const char *encoding, std::string text)
@@ -91,11 +102,8 @@ TEST(Texts, nameGoodsAtTheTillAsInTheirWindow)
         {"74", "events_bundle"},  {"81", "box_7020"},       {"82", "box_7021"},
         {"83", "box_7022"},
     };
-    std::map<std::string, std::vector<std::string>> named;
-    for (const auto &[key, in] : texts())
-        named[key] = {std::begin(in), std::end(in)};
     for (const auto &[charge, key] : sold)
-        EXPECT_EQ(named["store_" + charge], named.at(key)) << charge;
+        EXPECT_EQ(named("store_" + charge), named(key)) << charge;
 }
 
 TEST(Texts, speakTheLanguageOfTheirPlace)
@@ -132,4 +140,35 @@ TEST(Texts, writeNumbersInOneWay)
         EXPECT_THAT(in, testing::Each(hasItsCommas)) << key;
         EXPECT_THAT(neverOne.contains(key) ? "" : in[English], isRightForOne) << key;
     }
+}
+
+// They say how often, how many and where; the rest of their row decides it.
+TEST(Texts, tellTheNumbersOfTheirTask)
+{
+    static const std::regex number("([0-9]+)-([0-9]+)|[0-9]+"),
+        decidesNothing("ID|Day|Type|Item|ItemNum|(Mission|Award|Reward).*");
+    int numbers = 0;
+    for (const auto &[table, column] :
+         {std::pair("Achievement", "Describe"), {"SevenDayTask", "Describe"}, {"Legend", "TaskName"}}) {
+        pugi::xml_document rows;
+        rows.load_string(Resources::text("tables/" + std::string(table) + ".xml")->c_str());
+        for (const pugi::xml_node row : rows.first_child()) {
+            std::vector<std::string> decided;
+            for (const pugi::xml_attribute value : row.attributes())
+                if (!std::regex_match(value.name(), decidesNothing))
+                    decided.push_back(value.value());
+            for (const std::string &text : named(row.attribute(column).value())) {
+                const std::string told =
+                    std::regex_replace(without(text, {",", "1v1", "3v3"}), std::regex("万|萬"), "0000");
+                for (std::sregex_iterator at(told.begin(), told.end(), number), end; at != end;
+                     ++at, ++numbers) {
+                    std::string wanted = at->str();
+                    if ((*at)[1].matched) // Stage 2-3 is the twelfth.
+                        wanted = std::to_string((std::stoi((*at)[1]) - 1) * 9 + std::stoi((*at)[2]));
+                    EXPECT_THAT(decided, Contains(wanted)) << text;
+                }
+            }
+        }
+    }
+    EXPECT_GT(numbers, 500);
 }
