@@ -237,10 +237,10 @@ void Unions::publishPacket(Json &alliance, const Json &sender)
 void Unions::decideApplications()
 {
     if (kept.contains("request") && timeIn(kept["request"], "time").addSeconds(60) <= now) {
-        if (Json *alliance = entryWith(kept["unions"], "id", kept["request"]["id"]);
-            alliance && !unionOf(player))
+        const Json wanted = kept["request"]["id"];
+        kept.erase("request"); // also when the union is full by now
+        if (Json *alliance = entryWith(kept["unions"], "id", wanted); alliance && !unionOf(player))
             admit(*alliance, player);
-        kept.erase("request");
     }
     Json *alliance = unionOf(player);
     if (alliance && alliance->contains("applicant") &&
