@@ -45,10 +45,17 @@ static OpenRequests gifts("gift", false);
 
 static void sendOldest();
 
+// Whatever the player's own union refuses is only refused for now. Known before it is entered.
+static bool isOwnUnion(int unionId)
+{
+    return preferences().getInt(UnionMembership::UNIONID) == unionId;
+}
+
 static void deliver(const std::string &id, const Gift &gift)
 {
-    const auto settled = [id](const URLbackInfo &reply) {
-        if (!reply.saysNothing() && gifts.strikeOff(id))
+    const auto settled = [id, unionId = gift.unionId](const URLbackInfo &reply) {
+        const bool isSettled = reply.isGood() || (!reply.saysNothing() && !isOwnUnion(unionId));
+        if (isSettled && gifts.strikeOff(id))
             sendOldest();
     };
     gifts.note(id, gift.ToString());
@@ -80,8 +87,7 @@ static void sendOldest()
         if (gift.unionId != unionId)
             return;
         if (!reply.isGood()) { // one that is gone takes nothing, and must not hold up what the next one gets
-            const int own = preferences().getInt(UnionMembership::UNIONID); // known before it is entered
-            if (own > 0 && own != unionId && gifts.strikeOff(id))
+            if (!isOwnUnion(0) && !isOwnUnion(unionId) && gifts.strikeOff(id))
                 sendOldest();
             return;
         }
