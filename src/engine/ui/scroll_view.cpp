@@ -86,7 +86,13 @@ void ScrollView::reveal(const RectTransform &inner)
 {
     if (!content)
         return;
-    const Rect view = rect().rect(), lies = inView(inner, rect());
+    const Rect view = rect().rect();
+    Rect lies = inView(inner, rect());
+    if (const auto layout = content->get<LayoutGroup>()) { // it keeps the distance that it has at the ends
+        const Padding &room = layout->padding;
+        lies = {lies.x - room.left, lies.y - room.bottom, lies.w + room.left + room.right,
+                lies.h + room.top + room.bottom};
+    }
     const auto push = [](float low, float high, float viewLow, float viewHigh) {
         return high > viewHigh ? viewHigh - high : low < viewLow ? viewLow - low : 0;
     };

@@ -18,6 +18,15 @@ bool daily::goToLevelType(int levelType)
     return true;
 }
 
+bool daily::isOpen(PanelName window)
+{
+    return std::ranges::all_of(std::array{ProgressGate::FromMenu, ProgressGate::FromOtherWindows},
+                               [=](auto way) {
+                                   const ProgressGate *gate = ProgressGate::of(window, way);
+                                   return !gate || gate->isOpen();
+                               });
+}
+
 void daily::jump(Panel &from, PanelName to)
 {
     if (to = from.CheckCondition(to); to == PanelName::Null)

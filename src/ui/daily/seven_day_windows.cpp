@@ -73,6 +73,52 @@ static const char *pictureOf(const SevenDayTask &task)
     return byType[size_t(task.Type) % std::size(byType)];
 }
 
+static PanelName windowOfTask(const SevenDayTask &task)
+{
+    using enum PanelName;
+    static constexpr PanelName byMapType[] = {Null,
+                                              TollgatePanel,
+                                              PvpSelectPanel,
+                                              WPyrelleTowerPanel,
+                                              WPrisonPanel,
+                                              PvpSelectPanel,
+                                              UniverseChaseOrdersPanel,
+                                              WPolicePanel,
+                                              WorldBossReadyPanel,
+                                              SparkSelectPanel};
+    static constexpr PanelName byEquType[] = {Null,
+                                              EquipmentPanel,
+                                              EquipmentPanel,
+                                              SpecialEquipmentPanel,
+                                              SpecialEquipmentPanel,
+                                              ScienceTechnologyPanel,
+                                              ScienceTechnologyPanel,
+                                              BlessPanel,
+                                              BlessPanel,
+                                              EquipmentPanel};
+    static constexpr PanelName byType[] = {Null,     Null, Null, WShopPanel, Null, Null, ChargePanel_Window,
+                                           TeamPanel};
+    const auto at = [](const auto &windows, int i) {
+        return size_t(i) < std::size(windows) ? windows[i] : Null;
+    };
+
+    if (task.Type == int(SevenDayTaskType::Stage))
+        return at(byMapType, task.MapType);
+    return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
+}
+
+static bool hasOpened(const SevenDayTask &task)
+{
+    switch (SevenDayTaskType(task.Type)) {
+    case SevenDayTaskType::Union:
+        return MenuGates::progress() > opensAbove::unions;
+    case SevenDayTaskType::Hometown:
+        return MenuGates::progress() > opensAbove::airport;
+    default:
+        return daily::isOpen(windowOfTask(task));
+    }
+}
+
 static bool canReceive(const SevenDayDataManager::Task &task)
 {
     return SevenDayDataManager::CanReceive(*task);
@@ -86,6 +132,7 @@ void SevenDayPanel::UpdateInfos()
         cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
         cell.Sign->setSprite(pictureOf(*task));
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
+        setReady(*cell.claim->Go, hasOpened(*task));
     });
     showNextStep(*TasksScroll, *CollectAll);
 
@@ -145,40 +192,6 @@ void SevenDayPanel::TestAddCompleteTimes(int index)
 }
 
 // --- To where a task is done
-
-static PanelName windowOfTask(const SevenDayTask &task)
-{
-    using enum PanelName;
-    static constexpr PanelName byMapType[] = {Null,
-                                              TollgatePanel,
-                                              PvpSelectPanel,
-                                              WPyrelleTowerPanel,
-                                              WPrisonPanel,
-                                              PvpSelectPanel,
-                                              UniverseChaseOrdersPanel,
-                                              WPolicePanel,
-                                              WorldBossReadyPanel,
-                                              SparkSelectPanel};
-    static constexpr PanelName byEquType[] = {Null,
-                                              EquipmentPanel,
-                                              EquipmentPanel,
-                                              SpecialEquipmentPanel,
-                                              SpecialEquipmentPanel,
-                                              ScienceTechnologyPanel,
-                                              ScienceTechnologyPanel,
-                                              BlessPanel,
-                                              BlessPanel,
-                                              EquipmentPanel};
-    static constexpr PanelName byType[] = {Null,     Null, Null, WShopPanel, Null, Null, ChargePanel_Window,
-                                           TeamPanel};
-    const auto at = [](const auto &windows, int i) {
-        return size_t(i) < std::size(windows) ? windows[i] : Null;
-    };
-
-    if (task.Type == int(SevenDayTaskType::Stage))
-        return at(byMapType, task.MapType);
-    return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
-}
 
 void SevenDayPanel::BtnGoto(int index)
 {

@@ -221,8 +221,10 @@ private:
         herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
             row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
-            if (const auto place = placeOf(*task))
+            if (const auto place = placeOf(*task)) {
                 row.Sign->setSprite(task->Skin ? GoodsLook::of(task->Skin).icon : Sprite(place->picture));
+                setReady(*row.claim->Go, daily::isOpen(place->window));
+            }
         });
         showNextStep(*herotargetTaskItems);
         CurPoints->set(toText(CompletePoint()) + text("pvp_21"));

@@ -101,6 +101,7 @@ void HerosAdvanceManager::refresh()
     debrisName->set(HeroGrowth::getDebrisOfRole(*role)->LItemName());
     AdvancedCount->show(Currencies::Gold, HeroGrowth::getQualityUpGold(*role));
     BtnSure->setInteractable(role->Quality < next);
+    setReady(BtnSure->object(), hasFragments(role)); // or else one finds some first
 }
 
 void HerosAdvanceManager::BtnOfSure()

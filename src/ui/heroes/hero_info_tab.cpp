@@ -5,6 +5,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -134,8 +135,9 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
     setReady(*BtnAdd, !isAtCap()); // the next star leads on
     advancedButton->setActive(isBelowBreak);
-    advancedButton->find("Dot")->setActive(HeroSteps::fragmentsToAdvance(role) > 0 &&
-                                           canPay(HeroSteps::advancePrice(role)));
+    const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
+    advancedButton->find("Dot")->setActive(canAdvance);
+    advancedButton->get<GoldButton>()->isIdle = !canAdvance; // it opens all the same, and tells the price
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 

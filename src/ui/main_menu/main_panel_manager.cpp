@@ -134,6 +134,7 @@ void MainPanelManager::_OnDisable()
 {
     cancelInvoke();
     town->leave();
+    MoreOffers->setActive(false); // they lie over the town
     HubServices::SetReturnButton(true);
     IsExistence = false;
 }

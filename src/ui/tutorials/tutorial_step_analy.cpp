@@ -97,7 +97,7 @@ static void flipObjects(const std::vector<std::string> &paths)
 void TutorialStepAnaly::clearStep()
 {
     stopRoutines();
-    Target = nullptr;
+    Target = Topic = nullptr;
     for (Object *piece : {DialogueBox.get(), Finger.get(), &GreenBox->object(), &TipsBox->object()})
         piece->setActive(false);
 }
@@ -168,6 +168,7 @@ Routine TutorialStepAnaly::pointAtTarget()
         co_await nextFrame();
         if (!Target || !Target->isShown()) {
             Target = findOnScreen(step().ButtonPath);
+            Topic = step().Topic.empty() ? nullptr : findOnScreen(step().Topic);
             isAstray = false;
             showPointers();
         }
@@ -218,7 +219,7 @@ void TutorialStepAnaly::lateFrame()
     GreenBox->setInParent(box);
     Finger->setLocalPosition({box.center().x, box.center().y, 0});
     shadeAround(step().Clip.empty() ? box : all);
-    placeTip(box);
+    placeTip(Topic ? Topic->onCanvas() : box);
 }
 
 void TutorialStepAnaly::shadeAround(const Rect &hole)

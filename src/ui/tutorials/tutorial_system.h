@@ -19,6 +19,7 @@ struct Tutorial {
     std::vector<Line> Dialogue;
     std::string ButtonPath; // each name lies anywhere below the one before
     std::string Tips;       // the key of a text beside the control
+    std::string Topic;      // the path of what that text stands beside instead, so that it hides no more
     TextDirection Dire = TextDirection::Up;
     bool isClick = false;       // waits for a press, which the control gets
     bool isPointerDown = false; // waits for a touch, which the control does not get
@@ -32,8 +33,8 @@ struct Tutorial {
     bool needBoxCollider = false; // none takes any
 
     bool HaveDialogue() const { return !Dialogue.empty(); }
-    FIELDS(StepID, Dialogue, ButtonPath, Tips, Dire, isClick, isPointerDown, Clip, notShowFinger, OpenObject,
-           NameIn3D, CameraRot, CameraPos, needBoxCollider)
+    FIELDS(StepID, Dialogue, ButtonPath, Tips, Topic, Dire, isClick, isPointerDown, Clip, notShowFinger,
+           OpenObject, NameIn3D, CameraRot, CameraPos, needBoxCollider)
 };
 
 class TutorialSystem final : public Component {

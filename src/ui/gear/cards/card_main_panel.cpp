@@ -41,6 +41,7 @@ void CardMainPanel::RefreshEquipCard()
     });
     const auto &waiting = CardListArgs::beSelectCardToEquip;
     hint->set(inEquipSate && waiting ? text("card_main_place", waiting->Lname()) : text("card_main_about"));
+    setReady(*List, !CardDataManager::Instance().cardList.empty()); // or else one wins some first
     GetCardNature();
 }
 

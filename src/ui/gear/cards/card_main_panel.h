@@ -11,7 +11,8 @@ public:
     Ref<CellList> cardObject;
     Ref<StatList> totals;
     Ref<Text> hint;
-    FIELDS(cardObject, totals, hint)
+    Ref<Object> List;
+    FIELDS(cardObject, totals, hint, List)
 
     void _OnEnable() override;
     void _OnDisable() override { inEquipSate = false; }
