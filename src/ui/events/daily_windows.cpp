@@ -10,6 +10,7 @@
 #include "features/events/lucky_draw.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "sdk/common/phone_screen_info.h"
@@ -265,7 +266,7 @@ public:
         input->object().setActive(HubState::AllowTestButton);
         whileShown(webView->keyPressed,
                    [this](WebView &, int keyCode) { webView_OnReceivedKeyCode(keyCode); });
-        whileShown(webView->loaded, [](WebView &view, bool, const std::string &) { view.show(); });
+        whileShown(webView->loaded, [this](WebView &, bool, const std::string &) { hasPage = true; });
         uiList->fill<ActivityCellUIInfo>(activityList, [](ActivityCellUIInfo &cell,
                                                           const ActivityClass &activity) {
             cell.title->setRich(false);
@@ -285,11 +286,18 @@ public:
     {
         webView->cleanCache();
         webView->hide();
+        hasPage = false;
+    }
+    // The page lies over all that the game draws, so it gives way to what opens above this window.
+    void frame() override
+    {
+        const bool isOnTop =
+            UIManagerBase::Instances->JudgeHavePopUpWindow() == &object() && !TipsWindow::isHaveWindow;
+        if (webView->isVisible() != (hasPage && isOnTop))
+            webView->isVisible() ? webView->hide() : webView->show();
     }
     void appPaused(bool paused) override
     {
-        if (std::exchange(isNeedResume, paused && webView->isVisible()))
-            webView->show();
         if (paused)
             webView->hide();
     }
@@ -365,10 +373,10 @@ private:
         MDebug::Log("sdk处理： " + page.told());
 
         webView->setInsets({page.top, page.left, page.bottom, page.right});
-        webView->showsWhenLoaded = false;
+        webView->showsWhenLoaded = hasPage = false;
         webView->load(address);
     }
 
-    bool isNeedResume = false;
+    bool hasPage = false;
 };
 WINDOW(DailyActivityManager, DailyActivity_Window)
