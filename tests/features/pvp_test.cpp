@@ -3,6 +3,8 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "features/pvp/arena_week.h"
 #include "features/pvp/duel.h"
@@ -15,6 +17,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "sdk/spare/rank_data.h"
 #include "stand_in/islanders/islanders.h"
+#include "stand_in/pvp/league.h"
 #include "support/game_tables.h"
 #include "support/local_server.h"
 #include "support/publisher.h"
@@ -59,44 +62,87 @@ TEST_F(Pvp, pointsFollowTheDistanceToTheOpponent)
     }
 }
 
-TEST_F(Pvp, aDuelCountsOnceWhateverBecomesOfItsReport)
+TEST_F(Pvp, everyFightCountsOnceWhateverBecomesOfItsReport)
 {
     const struct {
         const char *device; // none: the game is killed in the fight
-        int wins;
-    } cases[] = {
-        {"never addPvpScoreT", 1}, {"refuse addPvpScoreT", 1}, {"twice addPvpScoreT", 1}, {nullptr, 0}};
-    for (const auto &[device, wins] : cases) {
-        const MyInfo before = standing();
-        Service::beginDuel(0, before);
-        if (device) {
-            publisher.android.script(device);
-            Service::reportDuel(true, [](const ScoreReply &) {});
+        bool isWin;
+    } cases[] = {{"never addPvpScoreT", true},
+                 {"refuse addPvpScoreT", true},
+                 {"twice addPvpScoreT", true},
+                 {"fail addPvpScoreT", true},
+                 {nullptr, false}};
+    int wins = 0, fights = 0;
+    for (const bool isLateAgain : {false, true}) // one by one, and then all reports together
+        for (const auto &[device, isWin] : cases) {
+            const auto rival = RivalTeam::Parse(
+                replyTo([&](auto heard) { Service::GetPvpUserData(toText(200001 + 3 * fights), heard); }),
+                "2");
+            Service::beginDuel(rival.value().score, standing());
+            if (device) {
+                publisher.android.script(device);
+                Service::reportDuel(isWin, [](const ScoreReply &) {});
+                Loop::frame(0.1f);
+            }
+            wins += isWin, ++fights;
+            publisher.android.script("normal addPvpScoreT");
+            if (isLateAgain && device)
+                continue;
+            Loop::frame(31); // an answer is awaited for half a minute
+            Service::CheckNotUpload();
+            for (int i = 0; i < 20; ++i) // one request leaves in a frame
+                Loop::frame(0.1f);
+            EXPECT_EQ(standing().total, fights);
+            EXPECT_EQ(standing().wins, wins);
+            EXPECT_EQ(Service::GetNotUpload(), "");
         }
-        publisher.android.script("normal addPvpScoreT");
-        for (int visit = 0; visit < 3; ++visit) {
-            Service::CheckNotUpload(standing(), [] {});
-            TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(60));
-        }
-        const MyInfo after = standing();
-        EXPECT_EQ(after.total, before.total + 1);
-        EXPECT_EQ(after.wins, before.wins + wins);
-        EXPECT_EQ(Service::GetNotUpload(), "");
-    }
 }
 
-TEST_F(Pvp, theNextDuelDoesNotWriteOverAWinThatNeverArrived)
+// What the letters of a week's end bring, when the game is opened at these dates, too, after each day.
+static std::map<std::string, int> payWith(const std::vector<DateTime> &otherDates)
 {
-    Service::beginDuel(0, standing());
-    publisher.android.script("refuse addPvpScoreT");
-    Service::reportDuel(true, [](const ScoreReply &) {});
-    publisher.android.script("normal addPvpScoreT");
-    Service::beginDuel(0, standing());
-    Service::CheckNotUpload(standing(), [] {}); // the game was killed in the second
+    static int weeks = 0;
+    stand_in::Servers servers(Places::dataFolder() + "/week" + toText(++weeks) + ".json");
+    const auto ask = [&](auto answer, JavaArguments arguments = {}) {
+        return ParseToJson((stand_in::League(servers).*answer)(arguments));
+    };
+    using stand_in::League;
+    for (int day = 3; day <= 8; ++day) { // of January 2024, whose 6th is a Saturday
+        Clock::set(DateTime(2024, 1, day, 20).toUnix());
+        for (int fight = 0; fight < 3 && day < 8; ++fight) {
+            const Json rival = ask(&League::duelTeam, {std::string("200030")});
+            ask(&League::duelEnded, {std::string("1"), textOf(rival["data"]["score"])});
+            ask(&League::trioTeam);
+            ask(&League::trioEnded, {std::string("1")});
+        }
+        for (const DateTime date : otherDates) {
+            Clock::set(date.toUnix());
+            ask(&League::heartbeat);
+        }
+    }
+    Clock::set(DateTime(2024, 1, 8, 21).toUnix());
+    std::map<std::string, int> goods;
+    const Json news = ask(&League::heartbeat);
+    for (const Json &letter : news["data"]["mail"]) {
+        const Json value = ParseToJson(textOf(letter["value"]));
+        for (const Json &each : optArray(value, "data")) {
+            const auto parts = split(textOf(each), "_");
+            goods[parts.at(1)] += toInt(parts.at(2)).value();
+        }
+    }
+    Clock::release();
+    return goods;
+}
 
-    const MyInfo after = standing();
-    EXPECT_EQ(after.wins, 1);
-    EXPECT_EQ(after.total, 2);
+TEST_F(Pvp, noDateThatWasWrongChangesWhatAWeekBrings)
+{
+    const auto pay = payWith({});
+    EXPECT_GT(pay.at("21"), 0); // honour comes from the weekend alone
+    const DateTime nextMonday(2024, 1, 8, 5), nextWeek(2024, 1, 17), nextMonth(2024, 2, 3),
+        lastYear(2023, 1, 5);
+    for (const auto &dates : std::vector<std::vector<DateTime>>{
+             {nextMonday}, {nextWeek}, {nextMonth, nextWeek}, {lastYear}, {nextMonday, lastYear, nextMonth}})
+        EXPECT_EQ(payWith(dates), pay) << dates.front().text();
 }
 
 TEST_F(Pvp, anotherOpponentIsNeverTheSameAndOneIsKeptUntilTheFight)
@@ -143,16 +189,18 @@ TEST_F(Pvp, everyIslanderCanBeFoughtAndTheyReachFarApart)
 TEST_F(Pvp, onlySundayKeepsTheWoundsOfTheDayBefore)
 {
     const struct {
-        int from, to; // of January 2024, whose 6th is a Saturday
+        int from, to; // of the month; the 6th is a Saturday
         bool keeps;
     } cases[] = {{3, 3, true}, {3, 4, false}, {6, 7, true}, {7, 8, false}, {5, 7, false}, {6, 14, false}};
+    DateTime month(2024, 1, 1); // each case has its own, since a day's wounds stay with it
     for (const auto &[from, to, keeps] : cases) {
-        TimeDataManager::setNowTime(DateTime(2024, 1, from, 9));
+        month = month.addDays(28);
+        TimeDataManager::setNowTime(month.addDays(from - 1));
         Trios::ClearData();
         const auto inSkin = RoleDataManager::CreateRole(5101, 3, 40);
         Trios::beginFight({inSkin});
         Trios::finishFight(false, {{5001, 1234.9f}});
-        TimeDataManager::setNowTime(DateTime(2024, 1, to, 20));
+        TimeDataManager::setNowTime(month.addDays(to - 1));
         Trios::ClearData();
         const MultiHeroData state = Trios::GetMultiHeros({inSkin})[0];
         EXPECT_EQ(state.HP == 1234, keeps) << from << " to " << to;
@@ -170,8 +218,39 @@ TEST_F(Pvp, chestsOpenWithWinsAndOnlyOnce)
     TrioRun::MyRankData.wins = 9;
     EXPECT_THAT((std::vector{TrioRun::claim(0), TrioRun::claim(1), TrioRun::claim(1), TrioRun::claim(3)}),
                 testing::ElementsAre(false, true, false, false));
-    TrioRun::ClearData();
+    TrioRun::forgetOldStanding();
     EXPECT_FALSE(TrioRun::claim(1)); // yesterday's wins
+}
+
+TEST_F(Pvp, whatADayHasLeftStandsAgainWhenTheDateDoes)
+{
+    const auto open = [](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        Trios::ClearData();
+        TrioRun::MyRankData.wins = 2;
+    };
+    const std::vector<DateTime> days{{2024, 1, 3}, {2024, 2, 7}, {2024, 3, 6}, {2023, 1, 5}};
+    const auto hero = RoleDataManager::CreateRole(5101, 3, 40);
+    for (const DateTime day : days) {
+        open(day);
+        EXPECT_TRUE(TrioRun::claim(0)) << day.text();
+        Trios::beginFight({hero});
+        Trios::finishFight(false, {{5001, 7.f}});
+    }
+    for (const DateTime day : days) {
+        open(day);
+        EXPECT_FALSE(TrioRun::claim(0)) << day.text();
+        EXPECT_EQ(Trios::GetMultiHeros({hero})[0].HP, 7) << day.text();
+    }
+
+    MPlayerPrefs::SetString("TodayDate", "01/03/2024");
+    Service::SaveChallengeNum(15); // some were paid for
+    for (const auto &[date, tries] : {std::pair("02/07/2024", 10), {"01/03/2024", 15}}) {
+        TimeDataManager::setNowTime(DateTime::parse(date).value());
+        Service::ClearTodayPVPTimes();
+        MPlayerPrefs::SetString("TodayDate", date);
+        EXPECT_EQ(Service::ReadChallengeNum(), tries);
+    }
 }
 
 TEST_F(Pvp, theGameServerGetsItsFormAndEachCallerItsAnswer)

@@ -137,6 +137,11 @@ void TimeDataManager::SaveTotalGameDay()
     MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
 }
 
+DateTime TimeDataManager::knownDay()
+{
+    return GetRecordTime(todayKey).date();
+}
+
 int TimeDataManager::GetTotalGameDay()
 {
     return MPlayerPrefs::GetInt(totalKey);

@@ -46,6 +46,7 @@ public:
     {
         return startTime < time && time < EndTime;
     }
+    static DateTime knownDay(); // whose resets were the last; while those of a new day run, the one before
     static int GetTotalGameDay(); // days on which the game was played, without the first
     static int GetChineseWeek(int day) { return day ? day : 7; }
 

@@ -12,16 +12,14 @@ bool ArenaWeek::isWeekend()
     return TimeDataManager::NowTime().dayOfWeek() % 6 == 0;
 }
 
-DateTime ArenaWeek::season()
-{
-    const DateTime today = TimeDataManager::NowTime().date();
-    return today.addDays(-(today.dayOfWeek() + 6) % 7);
-}
-
 DateTime ArenaWeek::trioRun()
 {
-    const DateTime today = TimeDataManager::NowTime().date();
-    return today.addDays(today.dayOfWeek() == 0 ? -1 : 0);
+    return trioRunOn(TimeDataManager::NowTime().date());
+}
+
+DateTime ArenaWeek::trioRunOn(DateTime day)
+{
+    return day.addDays(day.dayOfWeek() == 0 ? -1 : 0);
 }
 
 bool ArenaWeek::CheckTime()

@@ -6,9 +6,9 @@
 // the settlement.
 struct ArenaWeek {
     static bool isWeekend();
-    static DateTime season();  // the Monday of this week
     static DateTime trioRun(); // the first day of that of three against three: today, or Saturday
-    static bool CheckTime();   // true while it settles, and then the player is told
+    static DateTime trioRunOn(DateTime day);
+    static bool CheckTime();                       // true while it settles, and then the player is told
     static std::string timeLeftText(int lastHour); // until that hour of Sunday ends
 
     // Whether a fight can be asked for now. If not, the player is told why.

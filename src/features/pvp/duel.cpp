@@ -1,4 +1,5 @@
 #include "features/pvp/duel.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -45,7 +46,8 @@ void ChallengeShop::ADDChanllageNum(int num)
 
 void ChallengeShop::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_YET_BUY_TIMES);
+    static const DatedEntries purchases("pvpbndays", {SAVE_YET_BUY_TIMES});
+    purchases.beginDay();
 }
 
 // --- The opponent

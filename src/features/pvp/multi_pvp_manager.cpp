@@ -1,4 +1,5 @@
 #include "features/pvp/multi_pvp_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -7,6 +8,7 @@
 #include "engine/text/delimited.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/pvp/arena_week.h"
+#include "features/pvp/fight_reports.h"
 #include "features/pvp/trio_run.h"
 #include "features/results/fight_tasks.h"
 #include "framework/core/event_center.h"
@@ -14,8 +16,6 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/logs/log_manager.h"
-#include "sdk/common/open_requests.h"
-#include <nlohmann/json.hpp>
 
 COMPONENT(MultiPVPManager)
 
@@ -85,21 +85,25 @@ void MultiPVPManager::SavePlayRoleList(const std::vector<int> &ids)
 
 void MultiPVPManager::ClearData()
 {
-    const DateTime today = TimeDataManager::NowTime().date();
+    static const DatedEntries ofTheRun("mpruns", {SAVE_ROLE_HP, SAVE_ROLE_COUNT, TrioRun::SAVE_GET_AWARD});
+    const DateTime today = TimeDataManager::NowTime().date(), run = ArenaWeek::trioRun();
     const auto record = DateTime::parse(MPlayerPrefs::GetString(SAVE_DAY, today.shortText()));
-    const bool continuesSaturday = today.dayOfWeek() == 0 && record == today.addDays(-1);
-    const bool isSetBack = record == today.addDays(1); // over midnight: the day that has begun goes on
+    const DateTime before = ArenaWeek::trioRunOn(record.value_or(DateTime()));
+    if (before != run) {
+        ofTheRun.turn(before, run);
+        SaveRoleRelive(0);
+    }
+    MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
     MutliPvPHp = GetRoleHP();
     MutliPvPCout = GetRoleCount();
-    if (record != today && !continuesSaturday && !isSetBack) {
-        MutliPvPHp.clear();
-        MutliPvPCout.clear();
-        SaveRoleHP();
-        SaveRoleRelive(0);
-        SaveRoleCount();
-    }
-    if (!isSetBack)
-        MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
+    TrioRun::forgetOldStanding();
+}
+
+// A fight that midnight overtakes still wears out the heroes of its own run.
+void MultiPVPManager::beginDay()
+{
+    if (!isFighting)
+        ClearData();
 }
 
 MultiPVPManager::Heroes MultiPVPManager::CheckCanUseHeros()
@@ -131,6 +135,17 @@ float MultiPVPManager::healthPart(const MultiHeroData &state)
 
 // --- A fight
 
+// "1_4_01/03/2024": whether it was won, the fights before, the day of the run
+static std::string noteOf(bool isWin)
+{
+    return toText(int(isWin)) + '_' + toText(TrioRun::MyRankData.total) + '_' +
+           ArenaWeek::trioRun().shortText();
+}
+
+static FightReports fights("trio", [](const std::string &result, FightReports::Answer answered) {
+    PVPDataManager::AddMultiPvpScore(result.starts_with('1'), std::move(answered));
+});
+
 bool MultiPVPManager::takeRival(const std::string &reply)
 {
     const auto rival = RivalTeam::Parse(reply, "3");
@@ -149,6 +164,7 @@ void MultiPVPManager::beginFight(const Heroes &team, PVPDataManager::Outcome upl
         --MutliPvPCout.try_emplace(baseIdOf(*hero), usesOfHero).first->second;
     SaveRoleCount();
     PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp3, std::move(uploaded));
+    fights.begin(noteOf(false));
     isFighting = true;
 }
 
@@ -161,45 +177,27 @@ void MultiPVPManager::announceFight()
     EventCenter::Broadcast("Fight_3V3");
 }
 
-// --- A fight counts once, whatever becomes of the game and of the answers
-
-// "1_4_01/03/2024": won or lost, the fights before, the day of the run
-static OpenRequests fights("trio", false);
-
-// A service that is busy gets it a second time.
-static void report(const OpenRequests::Note &fight, bool isWin, bool isSecond, std::function<void()> counted)
-{
-    fights.ask({fight.id}, [=] {
-        PVPDataManager::AddMultiPvpScore(isWin, [=](const std::string &reply) {
-            MDebug::Log("胜场发送" + reply);
-            constexpr int refused = 0, unheard = -1;
-            const int status = statusOf(reply, unheard);
-            const bool isSettled = status > refused || (status == refused && isSecond);
-            if (fights.strikeOff(fight.id) && !isSettled)
-                fights.note(fight.id, fight.what); // it need not wait for an answer, and can be sent again
-            if (isSettled && counted)
-                counted();
-        });
-    });
-}
-
 bool MultiPVPManager::areFightsSettled()
 {
-    return fights.all().empty();
+    return fights.unsent().empty();
 }
 
-void MultiPVPManager::settleFights(const MyInfo &standing, std::function<void()> counted)
+// Only one is open at a time, so a standing with more fights has counted it: nobody waits for a lost answer.
+void MultiPVPManager::takeStanding(const MyInfo &standing, int count)
 {
-    const auto overdue = fights.overdue();
-    for (const OpenRequests::Note &fight : fights.all()) {
+    for (const OpenRequests::Note &fight : fights.unsent()) {
         RecordReader parts(fight.what, "_");
-        const bool isWin = parts.truth();
+        parts.truth();
         const int fightsBefore = parts.number();
-        if (parts.date() < ArenaWeek::trioRun() || standing.total > fightsBefore)
-            fights.strikeOff(fight.id); // it is over, or has counted
-        else if (std::ranges::count(overdue, fight.id, &OpenRequests::Note::id))
-            report(fight, isWin, true, counted);
+        if (parts.date() == ArenaWeek::trioRun() && standing.total > fightsBefore)
+            fights.hasArrived(fight.id);
     }
+    TrioRun::takeStanding(standing, count);
+}
+
+void MultiPVPManager::settleFights()
+{
+    fights.sendAgain();
 }
 
 void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health)
@@ -210,12 +208,7 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
-    const std::string fightsBefore = toText(TrioRun::MyRankData.total),
-                      run = ArenaWeek::trioRun().shortText();
-    const OpenRequests::Note fight{OpenRequests::newId(),
-                                   join(std::array{toText(int(isWin)), fightsBefore, run}, "_")};
-    fights.note(fight.id, fight.what);
-    report(fight, isWin, false, nullptr);
+    fights.finish(noteOf(isWin), [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
     if (isWin) {
         FightTasks::pellanMission(teamFightWon);
         FightTasks::epicMission(teamFightWon);

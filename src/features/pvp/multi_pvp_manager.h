@@ -21,7 +21,8 @@ public:
 
     // --- The heroes
 
-    static void ClearData(); // heals them if another day has come
+    static void ClearData(); // turns to the wounds, uses and chests of this run
+    static void beginDay();
     static std::map<int, float> GetRoleHP();
     static void SaveRoleHP();
     static std::map<int, int> GetRoleCount();
@@ -41,8 +42,8 @@ public:
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
     static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
-    // Strikes off what `standing` has counted, and reports again what it lacks.
-    static void settleFights(const MyInfo &standing, std::function<void()> counted);
+    static void takeStanding(const MyInfo &standing, int count);
+    static void settleFights();     // reports again what was not answered
     static bool areFightsSettled(); // only then may the next begin
 
 private:

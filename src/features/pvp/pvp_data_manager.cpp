@@ -1,12 +1,14 @@
 #include "features/pvp/pvp_data_manager.h"
-#include "data/clock/time_data_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/arena_week.h"
+#include "features/pvp/fight_reports.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -16,7 +18,6 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/save_datas.h"
-#include "sdk/common/open_requests.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <nlohmann/json.hpp>
 
@@ -211,122 +212,56 @@ int PVPDataManager::ReadChallengeNum()
 
 void PVPDataManager::ClearTodayPVPTimes()
 {
-    MPlayerPrefs::DeleteKey("pvpcn");
-}
-
-static OpenRequests duels("duel", false); // the latest
-static constexpr const char *latest = "latest", *inOlderSaves = "phnu";
-
-void PVPDataManager::SaveNotUpload(const std::string &text)
-{
-    if (MPlayerPrefs::HasKey(inOlderSaves))
-        MPlayerPrefs::DeleteKey(inOlderSaves);
-    if (text.empty())
-        duels.strikeOff(latest);
-    else
-        duels.note(latest, text);
-}
-
-std::string PVPDataManager::GetNotUpload()
-{
-    const auto unsent = duels.all();
-    return unsent.empty() ? MPlayerPrefs::GetString(inOlderSaves) : unsent.front().what;
+    static const DatedEntries tries("pvpcndays", {"pvpcn"}); // they may be paid for
+    tries.beginDay();
 }
 
 // --- A duel counts once
 
-namespace {
-// "950_990_1_12_01/01/2024". Older versions wrote the scores only, or no season.
-struct UnsentDuel {
-    int enemyScore = 0, myScore = 0;
-    bool isWin = false;
-    int fightsBefore = -1; // as the service counted them: once it has more, this one has arrived
-    std::string season = ArenaWeek::season().shortText();
-
-    std::string ToString() const
-    {
-        return join(std::array{enemyScore, myScore, int(isWin), fightsBefore}, "_") + '_' + season;
-    }
-
-    static std::optional<UnsentDuel> stored()
-    {
-        auto parts = split(PVPDataManager::GetNotUpload(), "_");
-        parts.resize(5);
-        const auto enemy = toInt(parts[0]), own = toInt(parts[1]);
-        if (!enemy || !own)
-            return {};
-        UnsentDuel duel{*enemy, *own, parts[2] == "1", toInt(parts[3]).value_or(-1)};
-        if (!parts[4].empty())
-            duel.season = parts[4];
-        return duel;
-    }
-
-    // A season that is over counts no more fights.
-    bool isCountedIn(const MyInfo &standing) const
-    {
-        return DateTime::parse(season).value_or(DateTime()) < ArenaWeek::season() ||
-               (fightsBefore >= 0 && standing.total > fightsBefore);
-    }
-
-    // The next duel may have begun by the time an answer comes.
-    void strikeOff() const
-    {
-        if (const auto now = stored(); now && now->ToString() == ToString())
-            PVPDataManager::SaveNotUpload("");
-    }
-};
-
-DateTime answerAwaitedUntil;
-
-void sendDuel(const UnsentDuel &duel, PVPDataManager::Answer answered)
+// "950_990_1": the rival's score, the player's own, and whether it was won. Older versions wrote more.
+static void sendDuel(const std::string &result, PVPDataManager::Answer answered)
 {
-    constexpr int patience = 15;
     const int allowance = freeChallenges + 10 * VipTowerSys::GetVipBouns().addPvpTimes;
-    answerAwaitedUntil = TimeDataManager::NowTime().addSeconds(patience);
-    PVPDataManager::AddPvpScore(duel.isWin, duel.enemyScore, allowance, duel.myScore,
-                                [answered](const std::string &reply) {
-                                    answerAwaitedUntil = {};
-                                    answered(reply);
-                                });
+    RecordReader parts(result, "_");
+    const int enemyScore = parts.number(), myScore = parts.number();
+    PVPDataManager::AddPvpScore(parts.truth(), enemyScore, allowance, myScore, std::move(answered));
 }
-} // namespace
+
+static FightReports duels("duel", sendDuel);
+static std::string runningDuel; // without its end
+
+void PVPDataManager::SaveNotUpload(const std::string &text)
+{
+    duels.begin(text);
+}
+
+std::string PVPDataManager::GetNotUpload()
+{
+    const auto unsent = duels.unsent();
+    return unsent.empty() ? "" : unsent.front().what;
+}
 
 void PVPDataManager::beginDuel(int enemyScore, const MyInfo &standing)
 {
-    const auto earlier = UnsentDuel::stored();
-    const bool isOwed = earlier && !earlier->isCountedIn(standing);
-    if (isOwed) // its last chance: only one is kept
-        sendDuel(*earlier, [](const std::string &) {});
-    SaveNotUpload(UnsentDuel{enemyScore, standing.score, false, standing.total + isOwed}.ToString());
+    runningDuel = toText(enemyScore) + '_' + toText(standing.score);
+    SaveNotUpload(runningDuel + "_0");
 }
 
 void PVPDataManager::reportDuel(bool isWin, std::function<void(const ScoreReply &)> accepted)
 {
-    auto duel = UnsentDuel::stored();
-    if (!duel)
-        return;
-    duel->isWin = isWin;
-    SaveNotUpload(duel->ToString());
-    sendDuel(*duel, [duel, accepted](const std::string &text) {
+    duels.finish(runningDuel + (isWin ? "_1" : "_0"), [accepted](const std::string &text) {
         MDebug::Log("胜场发送" + text);
-        if (const auto reply = ScoreReply::Parse(text)) {
-            duel->strikeOff();
+        if (const auto reply = ScoreReply::Parse(text))
             accepted(*reply);
-        }
     });
 }
 
-void PVPDataManager::CheckNotUpload(const MyInfo &standing, std::function<void()> sent)
+void PVPDataManager::CheckNotUpload()
 {
-    const auto duel = UnsentDuel::stored();
-    if (!duel || TimeDataManager::NowTime() < answerAwaitedUntil)
-        return;
-    if (duel->isCountedIn(standing))
-        return duel->strikeOff();
-    sendDuel(*duel, [duel, sent](const std::string &reply) {
-        if (!ParseToJson(reply).contains("status"))
-            return; // the next visit sends it again
-        duel->strikeOff();
-        sent();
-    });
+    constexpr const char *inOlderSaves = "phnu";
+    if (const std::string older = MPlayerPrefs::GetString(inOlderSaves); !older.empty())
+        SaveNotUpload(older);
+    if (MPlayerPrefs::HasKey(inOlderSaves))
+        MPlayerPrefs::DeleteKey(inOlderSaves);
+    duels.sendAgain();
 }

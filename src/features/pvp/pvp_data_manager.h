@@ -56,13 +56,12 @@ public:
     static void SaveChallengeNum(int n);
     static int ReadChallengeNum();
     static void ClearTodayPVPTimes();
-    static void SaveNotUpload(const std::string &text);
-    static std::string GetNotUpload();
+    static void SaveNotUpload(const std::string &text); // one more result that the service lacks
+    static std::string GetNotUpload();                  // the oldest
 
     // --- A duel counts once, whatever becomes of the game and of the answers
 
     static void beginDuel(int enemyScore, const MyInfo &standing); // lost, until it is reported otherwise
     static void reportDuel(bool isWin, std::function<void(const ScoreReply &)> accepted);
-    // Sends the result again unless `standing` shows that it has arrived. `sent` runs with the answer.
-    static void CheckNotUpload(const MyInfo &standing, std::function<void()> sent);
+    static void CheckNotUpload(); // sends again what was not answered
 };

@@ -24,9 +24,6 @@ const std::array<TrioRun::Box, 4> &TrioRun::boxes()
     return all;
 }
 
-// When the chests were opened, and those of another date: "01/03/2024_1_0_0_0". It may have been a wrong one.
-static constexpr const char *openedOn = "mgadof", *openedBefore = "mgadold";
-
 std::array<int, 4> TrioRun::ReadGet()
 {
     std::array<int, 4> getInfo{};
@@ -41,7 +38,6 @@ void TrioRun::SaveGet(size_t index)
     auto getInfo = ReadGet();
     getInfo.at(index) = 1;
     MPlayerPrefs::SetString(SAVE_GET_AWARD, join(getInfo, "_"));
-    MPlayerPrefs::SetString(openedOn, ArenaWeek::trioRun().shortText());
 }
 
 bool TrioRun::claim(size_t box)
@@ -61,23 +57,11 @@ void TrioRun::takeStanding(const MyInfo &standing, int count)
     runOfStanding = ArenaWeek::trioRun();
 }
 
-static void turnToChestsOf(const std::string &run)
+// Sunday goes on with Saturday's.
+void TrioRun::forgetOldStanding()
 {
-    const std::string opened = MPlayerPrefs::GetString(TrioRun::SAVE_GET_AWARD),
-                      before = MPlayerPrefs::GetString(openedBefore);
-    if (!opened.empty())
-        MPlayerPrefs::SetString(openedBefore, MPlayerPrefs::GetString(openedOn) + '_' + opened);
-    if (!before.starts_with(run + '_'))
-        return MPlayerPrefs::DeleteKey(TrioRun::SAVE_GET_AWARD);
-    MPlayerPrefs::SetString(TrioRun::SAVE_GET_AWARD, before.substr(run.size() + 1));
-    MPlayerPrefs::SetString(openedOn, run);
-}
-
-void TrioRun::ClearData()
-{
-    turnToChestsOf(ArenaWeek::trioRun().shortText());
-    if (runOfStanding != ArenaWeek::trioRun()) // Sunday goes on with Saturday's
-        MyRankData = {};                       // or yesterday's wins would open today's boxes
+    if (runOfStanding != ArenaWeek::trioRun())
+        MyRankData = {}; // or yesterday's wins would open today's boxes
 }
 
 void TrioRun::ReadOldData()

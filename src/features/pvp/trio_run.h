@@ -12,6 +12,7 @@ struct TrioRun {
     static inline MyInfo MyRankData;
     static inline int RankCount = 0;
     static void takeStanding(const MyInfo &standing, int count);
+    static void forgetOldStanding();
 
     static bool isOver();
     static constexpr int signOf(int wins) { return (wins >= 2) + (wins >= 4) + (wins >= 7); }
@@ -25,7 +26,6 @@ struct TrioRun {
     static std::array<int, 4> ReadGet(); // 1 for each that was claimed today
     static void SaveGet(size_t index);
     static bool claim(size_t box); // grants its goods, once
-    static void ClearData();
     static void ReadOldData();
 
     // What the service sends by mail after a weekend, by the tier of the player's rank.

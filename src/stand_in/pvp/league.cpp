@@ -1,10 +1,12 @@
 #include "stand_in/pvp/league.h"
+#include "data/clock/dated_entries.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/text/numbers.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/pvp/trio_run.h"
 #include "framework/text/text.h"
+#include "inventory/pay.h"
 #include "sdk/common/service_dates.h"
 #include "stand_in/islanders/islanders.h"
 #include <algorithm>
@@ -39,7 +41,8 @@ static void addTo(Json &record, const char *key, int more)
     record[key] = optInt(record, key, 0) + more;
 }
 
-// --- Days and seasons
+// --- Days and weeks. All that is fought is kept by its date, so a date that was wrong, or a flight west,
+// takes nothing from the right one.
 
 static constexpr int saturday = 5, sunday = 6;
 
@@ -53,79 +56,141 @@ static DateTime mondayOf(DateTime day)
     return day.addDays(-daysSinceMonday(day));
 }
 
-// Who flies west comes to the same midnight twice, and goes on with the day that has begun.
-static DateTime dayAfter(const std::string &last)
+static std::string nameOf(DateTime day)
 {
-    const DateTime date = DateTime::fromUnix(Clock::seconds()).date();
-    return last == date.addDays(1).shortText() ? date.addDays(1) : date;
+    return serviceTime(day).substr(0, 10);
 }
 
-// What belongs to a date is put aside with it and comes back with it, since the date may have been wrong.
-static void turnPage(Json &kept, const char *book, DateTime from, DateTime to,
-                     std::initializer_list<const char *> parts)
+static const Json &readIn(const Json &book, DateTime day)
 {
-    constexpr size_t pages = 8;
-    Json left = Json::object();
-    for (const char *part : parts)
-        left[part] = optJson(kept, part);
-    Json &all = kept[book];
-    all[from.shortText()] = left;
-    const Json found = optJson(all, to.shortText());
-    while (all.size() > pages)
-        all.erase(all.begin());
-    for (const char *part : parts)
-        kept[part] = found.is_object() ? found[part] : Json::object();
+    return optJson(book, nameOf(day));
 }
 
-League::League(Servers &servers)
-    : servers(servers), today(dayAfter(optString(servers.stateOf("league"), "day", "")))
+// The page that was written last stands last. The game remembers whose chests it has opened for as long.
+static Json &writeIn(Json &book, DateTime day)
 {
-    const auto last = DateTime::parse(optString(kept(), "day", ""));
-    if (last == today)
+    const std::string name = nameOf(day);
+    const Json page = optJson(book, name);
+    if (book.is_null())
+        book = Json::object();
+    book.erase(name);
+    if (book.size() >= DatedEntries::daysKept)
+        book.erase(book.begin());
+    return book[name] = page;
+}
+
+League::League(Servers &servers) : servers(servers), today(DateTime::fromUnix(Clock::seconds()).date())
+{
+    takeOlderState();
+    closeWeeks();
+}
+
+// Older versions kept what ran apart from what was over, and had paid for that.
+void League::takeOlderState()
+{
+    const auto day = DateTime::parse(optString(kept(), "day", ""));
+    if (!day)
         return;
-    if (last && mondayOf(*last) != mondayOf(today)) {
-        if (*last < today)
-            closeSeason();
-        turnPage(kept(), "seasons", mondayOf(*last), mondayOf(today), {"duels", "weekend", "pay"});
-        const std::string before = mondayOf(today).addDays(-7).shortText();
-        kept()["lastWeekend"] = Json(optJson(optJson(optJson(kept(), "seasons"), before), "weekend"));
+    const Json old = kept();
+    Json &league = kept() = {{"grade", optInt(old, "grade", 0)}, {"values", optJson(old, "values")}};
+    league["days"][nameOf(*day)] = optJson(old, "run");
+    league["weeks"][nameOf(mondayOf(*day).addDays(-7))] = {{"weekend", optJson(old, "lastWeekend")},
+                                                           {"result", optJson(old, "last")}};
+    Json &week = league["weeks"][nameOf(mondayOf(*day))];
+    week = {{"duels", optJson(old, "duels")}, {"weekend", optJson(old, "weekend")}};
+    if (!optInt(optJson(old, "pay"), "isDone", 0))
+        week["isOpen"] = 1;
+}
+
+// One that is over is closed by the first request that follows, and again when more of it was fought since.
+void League::closeWeeks()
+{
+    std::vector<DateTime> over;
+    for (const auto &[name, week] : optJson(kept(), "weeks").items())
+        if (const auto monday = DateTime::parse(name);
+            monday && *monday < mondayOf(today) && week.contains("isOpen"))
+            over.push_back(*monday);
+    for (const DateTime monday : over)
+        closeWeek(monday);
+    if (!over.empty())
+        servers.save();
+}
+
+void League::closeWeek(DateTime monday)
+{
+    const DateTime end = monday.addDays(sunday);
+    const Entry duel = playerIn(tableOf(pvp_1v1, end)), trio = playerIn(tableOf(pvp_3v3, end));
+    const int grade = gradeOn(end);
+    Json &week = writeIn(kept()["weeks"], monday);
+    week.erase("isOpen");
+    week["result"] = {{"score", duel.score}, {"grade", grade}, {"rank", duel.rank}};
+    if (duel.rank > 0)
+        pay(monday, "pvp_mail_season", duel.rank,
+            {{Currencies::Diamond, PVPDataManager::PVPAward[grade][PVPDataManager::tierOf(duel.rank)]}});
+    if (trio.rank > 0)
+        pay(monday, "pvp_mail_weekend", trio.rank, TrioRun::weekendAward(PVPDataManager::tierOf(trio.rank)));
+}
+
+// By mail, and less what the same week has brought before.
+void League::pay(DateTime monday, const std::string &title, int rank, const std::vector<GoodsInfo> &award)
+{
+    Json goods, &paid = writeIn(kept()["weeks"], monday)["paid"][title];
+    for (const GoodsInfo &each : award) {
+        const std::string type = toText(each.Type);
+        if (const int more = each.Num - optInt(paid, type, 0); more > 0) {
+            goods.push_back("1_" + type + '_' + toText(more));
+            paid[type] = each.Num;
+        }
     }
-    if (last)
-        turnPage(kept(), "runs", *last, today, {"run"});
-    kept()["day"] = today.shortText();
+    if (!goods.empty())
+        servers.sendMail(text(title) + '_' + nameOf(today), text(title + "_rank", rank), goods);
+}
+
+// The best ten of a season rise a grade, and those behind the thirtieth fall.
+int League::gradeOn(DateTime day) const
+{
+    std::string latest;
+    int grade = optInt(kept(), "grade", 0);
+    for (const auto &[name, week] : optJson(kept(), "weeks").items())
+        if (const Json &result = optJson(week, "result");
+            !result.empty() && name > latest && name < nameOf(mondayOf(day))) {
+            const int rank = optInt(result, "rank", 0);
+            grade = optInt(result, "grade", 0) + (rank > 0 && rank <= 10) - (rank > 30);
+            latest = name;
+        }
+    return std::clamp(grade, 0, pvp::grades - 1);
+}
+
+// --- The teams that were handed out. Each is fought once, so a report may come twice.
+
+static constexpr std::string_view duels = "duels", trios = "trios";
+
+void League::handOut(std::string_view arena, int score)
+{
+    constexpr size_t most = 100;
+    auto &out = kept().emplace("handedOut", Json::array()).first->get_ref<Json::array_t &>();
+    if (arena == trios) // the game reports each fight before it asks for the next team
+        std::erase_if(out, [](const Json &team) { return team["arena"] == trios; });
+    if (out.size() >= most)
+        out.erase(out.begin());
+    out.push_back({{"arena", arena}, {"score", score}, {"at", Clock::seconds()}});
     servers.save();
 }
 
-// Who has fought is paid by mail, once. The best ten rise a grade, and those behind the thirtieth fall.
-void League::closeSeason()
+// The day for which a report counts: it may be late, and the week over. None when it has counted.
+std::optional<DateTime> League::takeReport(std::string_view arena, int score)
 {
-    if (optInt(optJson(kept(), "pay"), "isDone", 0))
-        return;
-    kept()["pay"] = {{"isDone", 1}};
-    const DateTime end = mondayOf(*DateTime::parse(optString(kept(), "day", ""))).addDays(sunday);
-    const Entry duels = playerIn(tableOf(pvp_1v1, end, ownEntry(pvp_1v1))),
-                trios = playerIn(tableOf(pvp_3v3, end, ownEntry(pvp_3v3)));
-    const int grade = std::clamp(optInt(kept(), "grade", 0), 0, pvp::grades - 1);
-
-    kept()["last"] = {{"score", duels.score}, {"grade", grade}, {"rank", duels.rank}};
-    if (duels.rank > 0) {
-        const int diamonds = PVPDataManager::PVPAward[grade][PVPDataManager::tierOf(duels.rank)];
-        sendAward(text("pvp_mail_season"), text("pvp_mail_season_rank", duels.rank),
-                  Json::array({"1_1_" + toText(diamonds)}));
-        kept()["grade"] = std::clamp(grade + (duels.rank <= 10) - (duels.rank > 30), 0, pvp::grades - 1);
-    }
-    if (trios.rank > 0) {
-        Json goods;
-        for (const GoodsInfo &each : TrioRun::weekendAward(PVPDataManager::tierOf(trios.rank)))
-            goods.push_back("1_" + toText(each.Type) + '_' + toText(each.Num));
-        sendAward(text("pvp_mail_weekend"), text("pvp_mail_weekend_rank", trios.rank), goods);
-    }
-    kept()["values"][toText(int(diamond_weekly_consume))] = "";
-}
-
-void League::sendAward(const std::string &title, const std::string &words, const Json &goods)
-{
-    servers.sendMail(title + '_' + serviceTime(today).substr(0, 10), words, goods);
+    constexpr std::int64_t longestFight = 1800; // who fights past midnight has won today
+    if (!kept().contains("handedOut"))          // an older version did not note them
+        return today;
+    Json &out = kept()["handedOut"];
+    for (size_t i = out.size(); i-- > 0;)
+        if (optString(out[i], "arena", "") == arena && optInt(out[i], "score", 0) == score) {
+            const auto begun = out[i]["at"].get<std::int64_t>(), took = Clock::seconds() - begun;
+            out.erase(i);
+            return took >= 0 && took < longestFight ? today : DateTime::fromUnix(begun).date();
+        }
+    return {};
 }
 
 // --- Who stands where
@@ -165,21 +230,23 @@ League::Entry League::entryOf(const Islander &islander, RANK_TYPE type, DateTime
     return entry;
 }
 
-League::Entry League::ownEntry(RANK_TYPE type) const
+League::Entry League::ownEntry(RANK_TYPE type, DateTime day) const
 {
+    const Json &week = readIn(optJson(kept(), "weeks"), mondayOf(day));
     if (type != pvp_1v1 && type != pvp_3v3) {
-        const std::string value = optString(optJson(kept(), "values"), toText(int(type)), "");
+        const std::string value = optString(type == diamond_weekly_consume ? week : optJson(kept(), "values"),
+                                            toText(int(type)), "");
         return {nullptr, toInt(value).value_or(optInt(ParseToJson(value), "value", 0))};
     }
-    const Json &results = optJson(kept(), type == pvp_1v1 ? "duels" : "weekend");
+    const Json &results = optJson(week, type == pvp_1v1 ? "duels" : "weekend");
     return {nullptr, optInt(results, type == pvp_1v1 ? "score" : "wins", 0), optInt(results, "wins", 0),
             optInt(results, "total", 0), optInt(results, "streak", 0)};
 }
 
 // Only who has something to show is in it.
-League::Table League::tableOf(RANK_TYPE type, DateTime day, const Entry &own) const
+League::Table League::tableOf(RANK_TYPE type, DateTime day) const
 {
-    Table table{own};
+    Table table{ownEntry(type, day)};
     for (const Islander &islander : Islander::all())
         table.push_back(entryOf(islander, type, day));
     std::erase_if(table, [](const Entry &entry) { return entry.score == 0 && entry.total == 0; });
@@ -220,7 +287,7 @@ Json League::describe(const Entry &entry, RANK_TYPE type) const
                              : uploaded(isTrio ? "3" : "2")},
             {"score", entry.score},
             {"rank", entry.rank},
-            {"level", islander ? islander->grade() : optInt(kept(), "grade", 0)},
+            {"level", islander ? islander->grade() : gradeOn(today)},
             {"wins", entry.wins},
             {"total", entry.total},
             {"still_win", entry.streak}};
@@ -232,9 +299,10 @@ Json League::listing(const Table &table, RANK_TYPE type, size_t first, size_t co
     for (size_t i = first; i < std::min(first + count, table.size()); ++i)
         list.push_back(describe(table[i], type));
     Json mine = describe(playerIn(table), type);
+    const Json &last = optJson(readIn(optJson(kept(), "weeks"), mondayOf(today).addDays(-7)), "result");
     for (const auto &[told, stored] :
          {std::pair("last_score", "score"), {"last_level", "grade"}, {"last_rank", "rank"}})
-        mine[told] = optInt(optJson(kept(), "last"), stored, 0);
+        mine[told] = optInt(last, stored, 0);
     return {{"type", int(type)}, {"list", list}, {"my_info", mine}, {"count", table.size()}};
 }
 
@@ -244,7 +312,7 @@ Json League::listing(const Table &table, RANK_TYPE type, size_t first, size_t co
 std::string League::candidates(const JavaArguments &)
 {
     constexpr int weaker = 4, stronger = 3;
-    const Table table = tableOf(pvp_1v1, today, ownEntry(pvp_1v1));
+    const Table table = tableOf(pvp_1v1, today);
     const int own = int(placeByPower(optInt(uploaded("2"), "p", 0), 1));
     Json data = listing(table, pvp_1v1, 0, 0);
     for (const Entry &entry : table)
@@ -257,7 +325,7 @@ std::string League::candidates(const JavaArguments &)
 
 std::string League::ladder(const JavaArguments &arguments)
 {
-    const Table table = tableOf(pvp_1v1, today, ownEntry(pvp_1v1));
+    const Table table = tableOf(pvp_1v1, today);
     return Servers::ok(listing(table, pvp_1v1, 0, size_t(numberAt(arguments, 0))));
 }
 
@@ -272,22 +340,31 @@ static std::string teamAnswer(const char *key, const Islander &rival, int score)
 std::string League::duelTeam(const JavaArguments &arguments)
 {
     const Islander *rival = Islander::find(Servers::argument(arguments, 0));
-    return rival ? teamAnswer("2", *rival, entryOf(*rival, pvp_1v1, today).score)
-                 : Servers::refused("nobody");
+    if (!rival)
+        return Servers::refused("nobody");
+    const int score = entryOf(*rival, pvp_1v1, today).score;
+    handOut(duels, score);
+    return teamAnswer("2", *rival, score);
 }
 
 std::string League::duelEnded(const JavaArguments &arguments)
 {
     constexpr int mostForStreak = 5;
     const bool isWin = numberAt(arguments, 0) == 1;
-    const Entry before = ownEntry(pvp_1v1);
+    const auto day = takeReport(duels, numberAt(arguments, 1));
+    if (!day)
+        return Servers::ok({{"add_score", 0}, {"still_win_score", 0}});
+    const Entry before = ownEntry(pvp_1v1, *day);
     const int bonus = isWin ? std::min(before.streak, mostForStreak) : 0;
     const int change = PVPDataManager::CalculatePVPScore(isWin, before.score, numberAt(arguments, 1)) + bonus;
-    kept()["duels"] = {{"score", before.score + change},
-                       {"wins", before.wins + isWin},
-                       {"total", before.total + 1},
-                       {"streak", isWin ? before.streak + 1 : 0}};
+    Json &week = writeIn(kept()["weeks"], mondayOf(*day));
+    week["duels"] = {{"score", before.score + change},
+                     {"wins", before.wins + isWin},
+                     {"total", before.total + 1},
+                     {"streak", isWin ? before.streak + 1 : 0}};
+    week["isOpen"] = 1;
     servers.save();
+    closeWeeks();
     return Servers::ok({{"add_score", change}, {"still_win_score", bonus}});
 }
 
@@ -299,8 +376,9 @@ std::string League::trioTeam(const JavaArguments &)
     constexpr int level = MultiPVPManager::leastLevel, headStart = 14;
     const auto &all = Islander::all();
     const int own = int(placeByPower(optInt(uploaded("3"), "p", 0), level));
-    const int around = own - headStart + optInt(optJson(kept(), "run"), "wins", 0);
+    const int around = own - headStart + optInt(readIn(optJson(kept(), "days"), today), "wins", 0);
     const int drawn = std::clamp(around, 3, int(all.size()) - 4) + Draws::upTo(-3, 3);
+    handOut(trios, 0);
     return teamAnswer("3", all.at(size_t(drawn)).grownTo(level), 0);
 }
 
@@ -310,26 +388,30 @@ std::string League::trioEnded(const JavaArguments &arguments)
         addTo(results, "wins", numberAt(arguments, 0) == 1);
         addTo(results, "total", 1);
     };
-    count(kept()["run"]);
-    if (daysSinceMonday(today) >= saturday)
-        count(kept()["weekend"]);
+    const auto day = takeReport(trios, 0);
+    if (!day)
+        return Servers::ok({});
+    count(writeIn(kept()["days"], *day));
+    if (daysSinceMonday(*day) >= saturday) {
+        Json &week = writeIn(kept()["weeks"], mondayOf(*day));
+        count(week["weekend"]);
+        week["isOpen"] = 1;
+    }
     servers.save();
+    closeWeeks();
     return Servers::ok({});
 }
 
 std::string League::thisWeekend(const JavaArguments &)
 {
-    return Servers::ok(listing(tableOf(pvp_3v3, today, ownEntry(pvp_3v3)), pvp_3v3, 0, 10));
+    return Servers::ok(listing(tableOf(pvp_3v3, today), pvp_3v3, 0, 10));
 }
 
 // With the player's run of today.
 std::string League::lastWeekend(const JavaArguments &)
 {
-    const Json &own = optJson(kept(), "lastWeekend"), &run = optJson(kept(), "run");
-    const int wins = optInt(own, "wins", 0);
-    const Table table =
-        tableOf(pvp_3v3, mondayOf(today).addDays(-1), {nullptr, wins, wins, optInt(own, "total", 0)});
-    Json data = listing(table, pvp_3v3, 0, 10);
+    const Json &run = readIn(optJson(kept(), "days"), today);
+    Json data = listing(tableOf(pvp_3v3, mondayOf(today).addDays(-1)), pvp_3v3, 0, 10);
     for (const char *key : {"wins", "total"})
         data["my_info"][key] = optInt(run, key, 0);
     return Servers::ok(data);
@@ -343,11 +425,8 @@ std::string League::ranking(const JavaArguments &arguments)
     if (number < 1 || number > pvp::rankTypes)
         return Servers::refused("no such ranking");
     const auto type = RANK_TYPE(number);
-    Table table = tableOf(type, today, ownEntry(type));
-    if (type == pvp_3v3 && daysSinceMonday(today) < saturday) {
-        const int wins = optInt(optJson(kept(), "lastWeekend"), "wins", 0);
-        table = tableOf(type, mondayOf(today).addDays(-1), {nullptr, wins, wins, wins});
-    }
+    const bool isBetweenWeekends = type == pvp_3v3 && daysSinceMonday(today) < saturday;
+    const Table table = tableOf(type, isBetweenWeekends ? mondayOf(today).addDays(-1) : today);
     Json data = listing(table, type, 0, 50);
     if (type == role_highest_fighting_power)
         for (const Entry &entry : table)
@@ -361,7 +440,9 @@ std::string League::ranking(const JavaArguments &arguments)
 
 std::string League::submitValue(const JavaArguments &arguments)
 {
-    kept()["values"][Servers::argument(arguments, 0)] = Servers::argument(arguments, 1);
+    const bool isOfTheWeek = numberAt(arguments, 0) == int(diamond_weekly_consume);
+    Json &values = isOfTheWeek ? writeIn(kept()["weeks"], mondayOf(today)) : kept()["values"];
+    values[Servers::argument(arguments, 0)] = Servers::argument(arguments, 1);
     servers.save();
     return Servers::ok({});
 }

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/text/dates.h"
 #include "stand_in/publisher/servers.h"
+#include <optional>
 #include <vector>
 
 enum class RANK_TYPE;
+struct GoodsInfo;
 
 namespace stand_in {
 
@@ -13,7 +15,7 @@ struct Islander;
 // results only: those of the islanders follow from their strength and from the clock.
 class League {
 public:
-    explicit League(Servers &servers); // closes the day and the season that are over
+    explicit League(Servers &servers); // closes the weeks that are over
 
     // The usual one, by way of the league: a season's pay does not wait for a visit to the arena.
     std::string heartbeat(const JavaArguments &arguments) { return servers.heartbeat(arguments); }
@@ -38,12 +40,18 @@ private:
     };
     using Table = std::vector<Entry>; // best first
 
-    void closeSeason();
-    void sendAward(const std::string &title, const std::string &words, const Json &goods);
+    void takeOlderState();
+    void closeWeeks();
+    void closeWeek(DateTime monday);
+    void pay(DateTime monday, const std::string &title, int rank, const std::vector<GoodsInfo> &award);
+    int gradeOn(DateTime day) const;
+
+    void handOut(std::string_view arena, int score);
+    std::optional<DateTime> takeReport(std::string_view arena, int score);
 
     static Entry entryOf(const Islander &islander, RANK_TYPE type, DateTime day);
-    Entry ownEntry(RANK_TYPE type) const;
-    Table tableOf(RANK_TYPE type, DateTime day, const Entry &own) const;
+    Entry ownEntry(RANK_TYPE type, DateTime day) const;
+    Table tableOf(RANK_TYPE type, DateTime day) const;
     static Entry playerIn(const Table &table);
 
     Json uploaded(const char *key) const;

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
+#include "features/pvp/fight_reports.h"
 #include "features/pvp/rankings.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/items_manager.h"
@@ -80,6 +81,7 @@ void PVPBuyChallengeNum::BtnBuy()
 void PVPMainPanelManager::_OnEnable()
 {
     whileShown(TimeDataManager::newDay, [this] { RequestServerRankList(); });
+    whileShown(FightReports::counted, [this] { RequestServerRankList(); });
     RequestServerRankList();
     pvp::showAdvert(5);
 }
@@ -106,7 +108,7 @@ void PVPMainPanelManager::DealServerRankList(const std::string &reply)
     myInfo = ranking->myInfo;
     totalCount = ranking->count;
     refresh();
-    PVPDataManager::CheckNotUpload(myInfo, answer([this] { RequestServerRankList(); }));
+    PVPDataManager::CheckNotUpload();
 }
 
 void PVPMainPanelManager::refresh()

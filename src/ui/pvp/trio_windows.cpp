@@ -2,6 +2,7 @@
 #include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/layout.h"
+#include "features/pvp/fight_reports.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -32,6 +33,7 @@ void MultiPvpPanel::_OnEnable()
         RequestServerRankList();
     };
     whileShown(TimeDataManager::newDay, begin);
+    whileShown(FightReports::counted, [this] { RequestServerRankList(); });
     begin();
     pvp::showAdvert(7);
 }
@@ -64,10 +66,10 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
                                 answer([this] { BaseReturn(); }));
     }
     MDebug::Log("RankListValue:" + reply);
-    takeStanding(ranking->myInfo, ranking->count);
+    MultiPVPManager::takeStanding(ranking->myInfo, ranking->count);
     MultiPVPManager::Instance().Ranklist = ranking->topTen();
     refresh();
-    MultiPVPManager::settleFights(MyRankData, answer([this] { RequestServerRankList(); }));
+    MultiPVPManager::settleFights();
     if (triesToFight > 0)
         goOnToFight();
 }
@@ -215,7 +217,7 @@ void MultiPvpPanel::BtnReady()
     goOnToFight();
 }
 
-// The service's figures tell whether a fight has counted, so it has to have counted before the next begins.
+// The service has to know how a fight ended before it hands out the next team.
 void MultiPvpPanel::goOnToFight()
 {
     if (MultiPVPManager::areFightsSettled())
