@@ -33,6 +33,12 @@ static void pay(int currency, int more)
     MPlayerPrefs::SetInt(paidEntry(currency), MPlayerPrefs::GetInt(paidEntry(currency)) + more);
 }
 
+// Older versions noted what was left to pay for a founding.
+static int olderDebt(int currency)
+{
+    return currency == Currencies::Diamond ? MPlayerPrefs::GetInt("unionOwed") : 0;
+}
+
 UnionDues::Price UnionDues::owed()
 {
     Price price;
@@ -40,7 +46,7 @@ UnionDues::Price UnionDues::owed()
         return price;
     for (const int currency : {Currencies::Diamond, Currencies::Gold}) {
         if (!MPlayerPrefs::HasKey(paidEntry(currency)))
-            MPlayerPrefs::SetInt(paidEntry(currency), givenInAll(currency));
+            MPlayerPrefs::SetInt(paidEntry(currency), givenInAll(currency) - olderDebt(currency));
         const int left = givenInAll(currency) - MPlayerPrefs::GetInt(paidEntry(currency));
         if (left > 0)
             price.push_back({currency, left});
