@@ -5,6 +5,7 @@
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/open_requests.h"
+#include "sdk/common/received_gifts.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -32,6 +33,7 @@ std::span<const Operation> LQorvane::operations() const
 // What the servers have given or taken and the save does not show yet: codes, and what came before the game
 // was there to hear of it, or while a downloaded save was waiting for its restart.
 static OpenRequests codes("code"), rewards("reward"), deductions("deduction");
+static ReceivedGifts given("given_reward"), taken("taken_items");
 static std::set<std::string> refusedCodes; // an earlier request for them may still hear a late yes
 
 void LQorvane::settleRequests(Outcome codeAnswered)
@@ -43,6 +45,10 @@ void LQorvane::settleRequests(Outcome codeAnswered)
             codes.strikeOff(id);
             giveUserReward(reward);
         }
+    for (const auto &[id, reward] : given.takeMissing())
+        giveUserReward(reward);
+    for (const auto &[id, items] : taken.takeMissing())
+        reduceUserItems(items);
     for (const auto &[id, items] : deductions.overdue())
         if (deductions.strikeOff(id))
             reduceUserItems(items);
@@ -144,6 +150,7 @@ void LQorvane::giveUserReward(const std::string &data)
             return;
         }
         ParseReward(entriesIn(json["data"]));
+        given.add(OpenRequests::newId(), data);
     }
     mInf->OnGotServerItemReward(data);
 }
@@ -161,6 +168,7 @@ void LQorvane::reduceUserItems(const std::string &value)
     const int count = std::abs(std::max(toInt(parts.at(1)).value(), -INT_MAX));
     LItemManager &items = LItemManager::Instance();
     mInf->takeBack(id, count);
+    taken.add(OpenRequests::newId(), value);
     if (id >= 1 && items.UseItem(id, count, std::nullopt))
         showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
 }
