@@ -4,6 +4,7 @@
 #include "engine/core/draws.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/store/files.h"
 #include "engine/store/places.h"
 #include "engine/store/preferences.h"
 #include "features/pvp/arena_week.h"
@@ -143,6 +144,22 @@ TEST_F(Pvp, noDateThatWasWrongChangesWhatAWeekBrings)
     for (const auto &dates : std::vector<std::vector<DateTime>>{
              {nextMonday}, {nextWeek}, {nextMonth, nextWeek}, {lastYear}, {nextMonday, lastYear, nextMonth}})
         EXPECT_EQ(payWith(dates), pay) << dates.front().text();
+}
+
+TEST_F(Pvp, theLeagueOfAnOlderVersionGoesOn)
+{
+    const std::string file = Places::dataFolder() + "/older.json";
+    ASSERT_TRUE(
+        replaceFile(file, R"({"league":{"day":"01/03/2024","grade":1,"pay":{},"run":{"wins":3,"total":4},
+        "duels":{"score":40,"wins":2,"total":2,"streak":2},"weekend":{},"lastWeekend":{"wins":9,"total":9},
+        "last":{"score":5,"grade":0,"rank":7},"seasons":{},"runs":{}}})"));
+    Clock::set(DateTime(2024, 1, 3, 12).toUnix());
+    stand_in::Servers servers(file);
+    const MyInfo duels = ServerJsonArray::Parse(stand_in::League(servers).ladder({})).value().myInfo,
+                 trios = ServerJsonArray::Parse(stand_in::League(servers).lastWeekend({})).value().myInfo;
+    Clock::release();
+    EXPECT_THAT((std::array{duels.score, duels.wins, duels.level, duels.lastRank, trios.wins, trios.total}),
+                testing::ElementsAre(40, 2, 1, 7, 3, 4));
 }
 
 TEST_F(Pvp, anotherOpponentIsNeverTheSameAndOneIsKeptUntilTheFight)

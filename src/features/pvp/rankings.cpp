@@ -1,4 +1,5 @@
 #include "features/pvp/rankings.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
@@ -89,5 +90,6 @@ bool RankWorship::worship(RANK_TYPE type)
 
 void RankWorship::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_MOBAI_DATA);
+    static const DatedEntries salutes("mobaidays", {SAVE_MOBAI_DATA});
+    salutes.beginDay();
 }

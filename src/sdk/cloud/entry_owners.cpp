@@ -32,7 +32,6 @@ constexpr Row rows[] = {
     // What was asked for, and is not answered: each name ends with the account that asked
     {"asked_", Owner::Device, Match::Begin},
     {"upload_under_way", Owner::Device},
-    {"had_", Owner::Save, Match::Begin}, // which gifts of the servers this save has had
 
     // The SDK's
     {"position_", Owner::Device, Match::Begin, true},

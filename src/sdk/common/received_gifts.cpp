@@ -1,6 +1,6 @@
 #include "sdk/common/received_gifts.h"
-#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
+#include "sdk/common/sdk_host.h"
 #include <algorithm>
 
 static std::vector<ReceivedGifts *> &every()
@@ -16,13 +16,16 @@ ReceivedGifts::ReceivedGifts(const char *kind) : onDevice(kind, false), inSave(s
 
 std::vector<std::string> ReceivedGifts::had() const
 {
-    return split(preferences().getString(inSave), " ");
+    return split(readSave(inSave), " ");
 }
 
 // The save knows more of them than the device, or one that it has forgotten would come twice.
 void ReceivedGifts::add(const std::string &id, const std::string &gift)
 {
-    constexpr size_t remembered = 50, known = 500;
+    constexpr size_t remembered = 50, known = 200;
+    SdkHost *host = SdkHost::current();
+    if (!writeSave || !host || host->UID().empty()) // without an account there is no copy
+        return;
     onDevice.note(id, gift);
     if (const auto all = onDevice.all(); all.size() > remembered)
         onDevice.strikeOff(all.front().id);
@@ -30,12 +33,13 @@ void ReceivedGifts::add(const std::string &id, const std::string &gift)
     ids.push_back(id);
     if (ids.size() > known)
         ids.erase(ids.begin());
-    preferences().setString(inSave, join(ids, " "));
-    preferences().save();
+    writeSave(inSave, join(ids, " "));
 }
 
 std::vector<OpenRequests::Note> ReceivedGifts::takeMissing()
 {
+    if (!readSave)
+        return {};
     auto gifts = onDevice.all();
     std::erase_if(gifts, [this, ids = had()](const auto &gift) {
         return std::ranges::count(ids, gift.id) > 0 || !onDevice.strikeOff(gift.id);

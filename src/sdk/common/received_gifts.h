@@ -11,6 +11,10 @@ public:
     void add(const std::string &id, const std::string &gift); // in the frame that grants it
     std::vector<OpenRequests::Note> takeMissing(); // which this save lacks: to be granted like new ones
 
+    // The save's own texts, which lie on a higher floor.
+    static inline std::string (*readSave)(const std::string &name) = nullptr;
+    static inline void (*writeSave)(const std::string &name, const std::string &text) = nullptr;
+
     static void leaveWithSave(); // that has moved to another device: a new game here gets none of them
 
 private:
