@@ -260,13 +260,11 @@ TEST_F(Pvp, whatADayHasLeftStandsAgainWhenTheDateDoes)
         EXPECT_EQ(Trios::GetMultiHeros({hero})[0].HP, 7) << day.text();
     }
 
-    MPlayerPrefs::SetString("TodayDate", "01/03/2024");
-    Service::SaveChallengeNum(15); // some were paid for
-    for (const auto &[date, tries] : {std::pair("02/07/2024", 10), {"01/03/2024", 15}}) {
-        TimeDataManager::setNowTime(DateTime::parse(date).value());
-        Service::ClearTodayPVPTimes();
-        MPlayerPrefs::SetString("TodayDate", date);
-        EXPECT_EQ(Service::ReadChallengeNum(), tries);
+    TimeDataManager::setNowTime(days[0]);
+    Service::SaveChallengeNum(Service::ReadChallengeNum() + 5); // they were paid for
+    for (const auto &[day, tries] : {std::pair(days[0].addDays(1), 10), {days[1], 10}, {days[0], 15}}) {
+        TimeDataManager::setNowTime(day);
+        EXPECT_EQ(Service::ReadChallengeNum(), tries) << day.text();
     }
 }
 

@@ -29,7 +29,14 @@ void DatedEntries::turn(DateTime from, DateTime to) const
         value.is_string() ? MPlayerPrefs::SetString(entry, value) : MPlayerPrefs::SetInt(entry, value);
 }
 
-void DatedEntries::beginDay() const
+void DatedEntries::turnToToday() const
 {
-    turn(TimeDataManager::knownDay(), TimeDataManager::NowTime().date());
+    const std::string dayKey = keptIn + "_of", noted = MPlayerPrefs::GetString(dayKey);
+    const DateTime today = TimeDataManager::NowTime().date();
+    if (noted == today.shortText())
+        return;
+    const DateTime day = DateTime::parse(noted).value_or(TimeDataManager::knownDay());
+    MPlayerPrefs::SetString(dayKey, today.shortText());
+    if (day != today)
+        turn(day, today);
 }

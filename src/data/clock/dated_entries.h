@@ -17,7 +17,7 @@ public:
     }
 
     void turn(DateTime from, DateTime to) const;
-    void beginDay() const; // for a reset of the day
+    void turnToToday() const; // before they are read, since the date may go back without a reset
 
 private:
     const std::string keptIn;

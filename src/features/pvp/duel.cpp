@@ -20,8 +20,11 @@
 
 // --- More challenges
 
+static const DatedEntries purchases("pvpbndays", {ChallengeShop::SAVE_YET_BUY_TIMES});
+
 int ChallengeShop::yetBuyTimes()
 {
+    purchases.turnToToday();
     return MPlayerPrefs::GetInt(SAVE_YET_BUY_TIMES);
 }
 
@@ -46,8 +49,7 @@ void ChallengeShop::ADDChanllageNum(int num)
 
 void ChallengeShop::ClearData()
 {
-    static const DatedEntries purchases("pvpbndays", {SAVE_YET_BUY_TIMES});
-    purchases.beginDay();
+    purchases.turnToToday();
 }
 
 // --- The opponent

@@ -200,6 +200,8 @@ std::string PVPDataManager::ReadEnemyUID()
     return MPlayerPrefs::GetString("euid", "0");
 }
 
+static const DatedEntries tries("pvpcndays", {"pvpcn"}); // they may be paid for
+
 void PVPDataManager::SaveChallengeNum(int n)
 {
     MPlayerPrefs::SetInt("pvpcn", n);
@@ -207,13 +209,13 @@ void PVPDataManager::SaveChallengeNum(int n)
 
 int PVPDataManager::ReadChallengeNum()
 {
+    tries.turnToToday();
     return MPlayerPrefs::GetInt("pvpcn", freeChallenges);
 }
 
 void PVPDataManager::ClearTodayPVPTimes()
 {
-    static const DatedEntries tries("pvpcndays", {"pvpcn"}); // they may be paid for
-    tries.beginDay();
+    tries.turnToToday();
 }
 
 // --- A duel counts once

@@ -62,8 +62,11 @@ std::optional<ServerRankData> SendRankInfo::AnalyRankData(const std::string &jso
 
 // --- Worship
 
+static const DatedEntries salutes("mobaidays", {RankWorship::SAVE_MOBAI_DATA});
+
 std::array<int, pvp::rankTypes> RankWorship::ReadData()
 {
+    salutes.turnToToday();
     std::array<int, pvp::rankTypes> mobaiNum{};
     const auto counts = split(MPlayerPrefs::GetString(SAVE_MOBAI_DATA), "_");
     for (size_t i = 0; i < std::min(counts.size(), mobaiNum.size()); ++i)
@@ -90,6 +93,5 @@ bool RankWorship::worship(RANK_TYPE type)
 
 void RankWorship::ClearData()
 {
-    static const DatedEntries salutes("mobaidays", {SAVE_MOBAI_DATA});
-    salutes.beginDay();
+    salutes.turnToToday();
 }
