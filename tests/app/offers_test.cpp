@@ -200,6 +200,36 @@ TEST(Offers, EveryCopyOfTheSaveHasWhatWasBought)
     expectAll();
 }
 
+// A letter may bring what no store sells any more.
+TEST(Offers, ALettersPurchaseComesOnce)
+{
+    constexpr int soldNoMore = 62;
+    const auto diamonds = [] { return ItemsManager::Instances().GetItems(Currencies::Diamond); };
+    inNewRun([&] {
+        const OffersRun run;
+        DealFailedPay::GiveGoodsByChargeID(soldNoMore);
+    });
+    inNewRun([&] {
+        const OffersRun run;
+        EXPECT_EQ(diamonds(), 500);
+    });
+}
+
+// Six of ten levels wait for a hero with room. An older copy of the save has had none, and gets all ten.
+TEST(Offers, APostponedRestLeavesTheOrderAsItWas)
+{
+    const OffersRun run;
+    HeroRoster::Instance().RoleActivation(5001, 16, 1);
+    {
+        const Delivery delivery(Orders::begin(68, "", "5001_10"));
+        Delivery::postpone("5001_6");
+    }
+    LostOrders::givePostponed();
+    EXPECT_EQ(Orders::postponed().at(0).purpose, "5001_2");
+    SaveDataManager::SaveData(Orders::saveKey, "");
+    EXPECT_EQ(Orders::lost(68).purpose, "5001_10");
+}
+
 TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
 {
     const OffersRun run;

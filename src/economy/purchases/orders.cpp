@@ -104,10 +104,10 @@ struct Had {
     }
     void add(const Order &order)
     {
-        const auto item = KLDPayConfig::GetPayItem(order.charge);
-        if (!item || holds(order.id))
+        if (holds(order.id))
             return;
-        notes.push_back(order.id + ':' + item->chargeName);
+        const auto item = KLDPayConfig::GetPayItem(order.charge); // none for what only letters bring
+        notes.push_back(order.id + ':' + (item ? item->chargeName : ""));
         std::ranges::stable_sort(notes, {}, momentOf);
         if (notes.size() > plenty)
             notes.erase(notes.begin());
@@ -127,8 +127,8 @@ void Orders::bringBack(const std::string &notedBefore)
             continue;
         if (const auto known = std::ranges::find(book, id, &Order::id); known != book.end())
             known->state = Order::Kept;
-        else
-            missing.orders.push_back({note.substr(note.find(':') + 1), 1});
+        else if (const std::string product = note.substr(note.find(':') + 1); !product.empty())
+            missing.orders.push_back({product, 1});
     }
     keepBook(book);
     if (!missing.orders.empty()) // the hub gives them when it starts
@@ -299,6 +299,8 @@ static Delivery *underDelivery;
 
 Delivery::Delivery(Order paid) : before(std::exchange(underDelivery, this)), order(std::move(paid))
 {
+    if (std::ranges::count(postponedOrders->all, order.id, &Order::id))
+        return; // a rest, which must not stand for the whole in the book
     if (order.state == Order::Asked)
         order.state = Order::Paid;
     std::erase(underway, order.id);
