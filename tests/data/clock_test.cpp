@@ -25,7 +25,7 @@ void pass(int seconds)
         Loop::frame(1);
 }
 
-// A run of the game at that time of the server, long enough for the day check.
+// A run of the game at that time of the server. A day begins in its first frame.
 void play(const char *time, const std::function<void()> &part)
 {
     inNewRun([&] {
@@ -46,7 +46,7 @@ void play(const char *time, const std::function<void()> &part)
         EXPECT_EQ(timesSet, 0);
         DataManager::LoadOver = true;
         TimeDataManager::setNowTime(*DateTime::parse(time));
-        pass(6);
+        pass(1);
         EXPECT_EQ(timesSet, 2);
         part();
     });
@@ -141,20 +141,22 @@ TEST(ClockTest, AWaitThatAWrongClockBeganBeginsNow)
 TEST(ClockTest, WhatAWrongDateHasEndedIsTakenBack)
 {
     const EndedRecords fair("fair", {"stalls", "visits"});
-    const auto takenBackAt = [&](DateTime now) {
-        TimeDataManager::setNowTime(now);
-        return fair.takeBack(3);
-    };
+    const Turn january{3, {2024, 1, 1}, {2024, 2, 1}}, prolonged{3, {2024, 1, 1}, {2024, 2, 5}},
+        april{3, {2024, 4, 1}, {2024, 5, 1}}, other{4, {2024, 1, 1}, {2024, 2, 1}};
+    TimeDataManager::setNowTime({2024, 1, 5});
     MPlayerPrefs::SetString("stalls", "tea");
-    fair.keep(3, {2024, 2, 1});
+    fair.keep(january);
     MPlayerPrefs::SetString("stalls", "silk");
     MPlayerPrefs::SetInt("visits", 9);
-    EXPECT_FALSE(takenBackAt({2024, 2, 1}));
-    EXPECT_EQ(MPlayerPrefs::GetString("stalls"), "silk");
-    EXPECT_TRUE(takenBackAt({2024, 1, 31}));
+    EXPECT_FALSE(fair.takeBack(april)); // the same fair, but not the same turn
+    EXPECT_FALSE(fair.takeBack(other));
+    fair.keep(april);
+    EXPECT_TRUE(fair.takeBack(prolonged));
     EXPECT_EQ(MPlayerPrefs::GetString("stalls"), "tea");
     EXPECT_FALSE(MPlayerPrefs::HasKey("visits")); // nobody had come yet
-    EXPECT_FALSE(takenBackAt({2024, 1, 31}));
+    EXPECT_FALSE(fair.takeBack(january));
+    EXPECT_TRUE(fair.takeBack(april));
+    EXPECT_EQ(MPlayerPrefs::GetInt("visits"), 9);
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)

@@ -168,7 +168,6 @@ TEST_F(Shops, TheSpecialBoxOpensDailyForAHundredDays)
     EXPECT_FALSE(Backpack::open(box));
     for (const int days : {99, 100}) {
         TimeDataManager::setNowTime(friday.addDays(days));
-        SpecialBox::removeWhenRunOut();
         EXPECT_EQ(Backpack::CanShowRedPoint(), days < 100);
     }
 }

@@ -1,5 +1,6 @@
 #include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 
 // A minute or two set the clock right. More would bring back hours in which something has grown already, and
 // any step over midnight a day that has been paid.
@@ -24,6 +25,35 @@ bool bringBack(DateTime &since)
     if (isAhead)
         since = now;
     return isAhead;
+}
+
+DateTime rightEnd(const std::string &name, DateTime noted, int days)
+{
+    const std::string key = "noted_end_" + name;
+    const DateTime latest = TimeDataManager::NowTime().addDays(days);
+    if (!TimeDataManager::isServerTime)
+        return noted;
+    const auto kept = DateTime::parse(MPlayerPrefs::GetString(key));
+    if (noted > latest) {
+        if (!kept)
+            MPlayerPrefs::SetString(key, noted.text());
+        return latest;
+    }
+    if (!kept || *kept > latest)
+        return noted;
+    MPlayerPrefs::DeleteKey(key);
+    return std::max(*kept, noted);
+}
+
+std::optional<DateTime> endSince(const std::string &entry, int days)
+{
+    const auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
+    if (!day)
+        return {};
+    const DateTime noted = day->addDays(days), end = rightEnd(entry, noted, days);
+    if (end != noted)
+        MPlayerPrefs::SetString(entry, end.addDays(-days).shortText());
+    return end;
 }
 
 int secondsLeft(const std::string &key, int longest)

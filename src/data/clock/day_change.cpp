@@ -65,8 +65,7 @@ void TimeDataManager::frame()
     countFrame(TodayTotalGameTime);
     if (Time::frame % 512 == 0)
         SaveTodayTotalGameTime();
-    if (int(Time::sinceStart) % 5 == 0)
-        ClearDataOnUpdate();
+    ClearDataOnUpdate(); // in each frame: what is done in a day's first second counts for that day
 }
 
 // --- Days and weeks

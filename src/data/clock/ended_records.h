@@ -1,9 +1,20 @@
-// What a festival, a season or a month has left in the save when the next one begins. A wrong date may have
-// ended it: so it is kept, and stands again once the clock is back before that end.
+// What a festival, a season or a month has left in the save when another one takes its place. A wrong date
+// may have brought that one: so each turn's record is kept, and stands again whenever the clock is back in
+// it.
 #pragma once
 #include "engine/text/dates.h"
 #include <string>
 #include <vector>
+
+// The same festival comes again each year, and each time is a turn of its own. Its end may be put off.
+struct Turn {
+    int which = 0;
+    DateTime begin, end;
+
+    bool isSameAs(const Turn &other) const;
+    // A flight or a set clock comes back soon. Whoever stands further off has had a wrong date, now or then.
+    bool isFarOff() const;
+};
 
 class EndedRecords {
 public:
@@ -13,11 +24,15 @@ public:
     {
     }
 
-    void keep(int which, DateTime end) const;
-    bool takeBack(int which) const; // true when they are there again
+    void keep(const Turn &turn) const;
+    bool holds(const Turn &turn) const;
+    bool takeBack(const Turn &turn) const; // true when they are there again
 
 private:
-    std::string placeOf(int which, const std::string &entry) const;
+    std::vector<Turn> turns() const; // the latest last
+    void setTurns(const std::vector<Turn> &kept) const;
+    std::string placeOf(const Turn &turn, const std::string &entry) const;
+    void drop(const Turn &turn) const;
 
     const std::string kind;
     const std::vector<std::string> entries;

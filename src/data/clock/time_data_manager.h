@@ -59,7 +59,7 @@ public:
     static DateTime GetRecordTime(const std::string &Key);        // without one: now
     static int GetDeltaTime(const std::string &Key, int Default); // seconds until then
 
-    // Begins the new day if it has come. That is also looked at every five seconds.
+    // Begins the new day if it has come.
     void ClearDataOnUpdate();
 
     // --- Sources

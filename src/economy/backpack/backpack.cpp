@@ -1,4 +1,5 @@
 #include "economy/backpack/backpack.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -26,9 +27,8 @@ bool SpecialBox::isBox(const GiftData &bag)
 int SpecialBox::GetTamSVRemainTimes()
 {
     constexpr int days = 100;
-    const DateTime today = TimeDataManager::NowTime().date();
-    const DateTime bought = DateTime::parse(MPlayerPrefs::GetString(SAVE_TSV_REMAIN_TIMES)).value_or(today);
-    return days - std::max(0, (today - bought).days());
+    const auto end = endSince(SAVE_TSV_REMAIN_TIMES, days);
+    return end ? (end->date() - TimeDataManager::NowTime().date()).days() : days;
 }
 
 bool SpecialBox::GetTamSVTodayOpen()
@@ -44,12 +44,6 @@ void SpecialBox::SaveTamSVRemianTimes()
 void SpecialBox::SaveTamSVTodayOpen()
 {
     MPlayerPrefs::SetString(SAVE_TSV_TODAY_OPEN, "open");
-}
-
-void SpecialBox::removeWhenRunOut()
-{
-    if (GetTamSVRemainTimes() < 1)
-        GiftDataManager::Instance().RemoveTamsivarBox();
 }
 
 void SpecialBox::ClearData()
@@ -93,9 +87,12 @@ constexpr std::pair<int, Contents (*)(int bag)> openersByTag[] = {
 };
 }
 
-bool Backpack::CanShowRedPoint()
+std::vector<Gifts::Gift> Backpack::bags()
 {
-    return !Gifts::Instance().giftLsit.empty();
+    std::vector<Gifts::Gift> all = Gifts::Instance().giftLsit;
+    if (GetTamSVRemainTimes() < 1)
+        std::erase_if(all, [](const auto &bag) { return isBox(*bag); });
+    return all;
 }
 
 Contents Backpack::open(std::shared_ptr<const GiftData> bag)
@@ -104,8 +101,7 @@ Contents Backpack::open(std::shared_ptr<const GiftData> bag)
         toast("rvo_26");
         return {};
     }
-    removeWhenRunOut(); // the window may have been open since the box's last day
-    if (!std::ranges::count(Gifts::Instance().giftLsit, bag) || (isBox(*bag) && GetTamSVTodayOpen()))
+    if (!std::ranges::count(bags(), bag) || (isBox(*bag) && GetTamSVTodayOpen()))
         return {};
 
     Contents goods;

@@ -2,6 +2,7 @@
 #include "inventory/goods_info.h"
 #include <memory>
 #include <optional>
+#include <vector>
 
 struct GiftData;
 struct HeroData;
@@ -17,7 +18,6 @@ struct SpecialBox {
     static bool GetTamSVTodayOpen();
     static void SaveTamSVRemianTimes(); // it was bought
     static void SaveTamSVTodayOpen();
-    static void removeWhenRunOut();
     static void ClearData(); // a new day
 };
 
@@ -26,7 +26,9 @@ struct Backpack : SpecialBox {
     static constexpr int capacity = 500;
     static constexpr int Potion = 1, ExperienceChip = 2, AdvanceVolume = 4, AnyFragment = 6, Invitation = 10;
 
-    static bool CanShowRedPoint(); // a bag waits
+    // Without the special box when its days are over. It stays in the save: the date may be wrong.
+    static std::vector<std::shared_ptr<const GiftData>> bags();
+    static bool CanShowRedPoint() { return !bags().empty(); }
 
     // Grants what is in it. None: it stays shut.
     static std::optional<std::vector<GoodsInfo>> open(std::shared_ptr<const GiftData> bag);

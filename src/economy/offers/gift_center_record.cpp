@@ -1,4 +1,5 @@
 #include "economy/offers/gift_center_record.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -64,7 +65,7 @@ static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
 static void rightCard(DateTime &end, const std::string &name, DateTime now)
 {
     if (end != end.date())
-        end = StoreCard::rightEnd(name, end);
+        end = rightEnd(name, end, StoreCard::days);
     else if (TimeDataManager::isServerTime)
         end = std::min(end, now.date());
 }

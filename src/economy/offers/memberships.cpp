@@ -1,4 +1,5 @@
 #include "economy/offers/memberships.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
@@ -123,7 +124,7 @@ void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
     if (HubState::IsSamsungPlatform())
         answer(GetIsBuySubscribe());
     else
-        StoreCard::askWhetherItRuns(payItem, StoreCard::endSince(subscribedOn), std::move(answer));
+        StoreCard::askWhetherItRuns(payItem, endSince(subscribedOn, StoreCard::days), std::move(answer));
 }
 
 void SubscribeGiftManager::begin()

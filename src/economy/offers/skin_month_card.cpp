@@ -1,4 +1,5 @@
 #include "economy/offers/skin_month_card.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/store_cards.h"
@@ -21,7 +22,7 @@ bool SkinMonthCard::claim(int item)
 
 std::optional<DateTime> SkinMonthCard::keptEnd()
 {
-    return StoreCard::endSince(SAVE_BUY_DATE);
+    return endSince(SAVE_BUY_DATE, StoreCard::days);
 }
 
 void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)

@@ -1,4 +1,5 @@
 #include "economy/offers/store_cards.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/loop.h"
@@ -29,35 +30,6 @@ void RunQuestion::settle(bool runs)
         then(runs);
 }
 
-DateTime StoreCard::rightEnd(const std::string &card, DateTime noted)
-{
-    const std::string key = "noted_end_" + card;
-    const DateTime latest = TimeDataManager::NowTime().addDays(days);
-    if (!TimeDataManager::isServerTime)
-        return noted;
-    const auto kept = DateTime::parse(MPlayerPrefs::GetString(key));
-    if (noted > latest) {
-        if (!kept)
-            MPlayerPrefs::SetString(key, noted.text());
-        return latest;
-    }
-    if (!kept || *kept > latest)
-        return noted;
-    MPlayerPrefs::DeleteKey(key);
-    return std::max(*kept, noted);
-}
-
-std::optional<DateTime> StoreCard::endSince(const std::string &entry)
-{
-    const auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
-    if (!day)
-        return {};
-    const DateTime noted = day->addDays(days), end = rightEnd(entry, noted);
-    if (end != noted)
-        MPlayerPrefs::SetString(entry, end.addDays(-days).shortText());
-    return end;
-}
-
 // The store's last yes holds for as long as a card does, unless it spoke of one that has ended since.
 namespace {
 struct LastYes {
@@ -65,7 +37,7 @@ struct LastYes {
 
     bool holds(std::optional<DateTime> notedEnd) const
     {
-        const auto end = StoreCard::endSince(key);
+        const auto end = endSince(key, StoreCard::days);
         return end && end->addDays(-StoreCard::days) >= notedEnd && *end > TimeDataManager::NowTime();
     }
     void note(bool runs) const

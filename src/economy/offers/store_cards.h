@@ -20,11 +20,6 @@ private:
 // gift code runs until the end that the game has noted, and while the store can't tell, so does any other.
 struct StoreCard {
     static constexpr int days = 30;
-    // No card ends later than in thirty days: the clock was wrong when it was bought, or is now. So what was
-    // noted is kept, and holds again once it can be true.
-    static DateTime rightEnd(const std::string &card, DateTime noted);
-    // Of one that was bought on the day in this entry of MPlayerPrefs.
-    static std::optional<DateTime> endSince(const std::string &entry);
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer);
     static void noteBought(int payItem);

@@ -295,6 +295,19 @@ std::vector<Order> Orders::postponed()
     return postponedOrders->all;
 }
 
+void Orders::comeAgain(int charge, const std::string &purpose)
+{
+    auto &all = postponedOrders->all;
+    Order order = newOrder(charge);
+    for (const Order &each : readBook()) // the latest that this save has had
+        if (each.charge == charge && Had().holds(each.id) && !std::ranges::count(all, each.id, &Order::id))
+            order = each;
+    order.promised.clear();
+    order.purpose = purpose;
+    all.push_back(order);
+    postponedOrders.save();
+}
+
 static Delivery *underDelivery;
 
 Delivery::Delivery(Order paid) : before(std::exchange(underDelivery, this)), order(std::move(paid))

@@ -41,6 +41,8 @@ struct Orders {
     static bool keepForAnother(int charge); // it was ordered in another account's game, which gets it then
     static std::vector<Order> kept();       // what this save lacks, and the store will not tell of
     static std::vector<Order> postponed();  // see Delivery
+    // What it brought is of no use, since a wrong date had shown what it was for.
+    static void comeAgain(int charge, const std::string &purpose = "");
 
     // Another copy of the account's save has taken this one's place: what that lacks comes again.
     static void bringBack(const std::string &notedBefore);

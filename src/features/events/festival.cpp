@@ -7,6 +7,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "engine/text/delimited.h"
+#include "features/events/festival_gifts.h"
 #include "framework/core/m_debug.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
@@ -109,17 +110,33 @@ FestivalSaveRecord &FestivalActivityDataManager::ReadData()
     return *savedFestival;
 }
 
+// What was paid and brought nothing yet, in a festival that only a wrong date has shown.
+static int takeUnusedPay(FestivalSaveRecord &record)
+{
+    const bool isUsed = std::ranges::count(record.charge_isGotAward, 1) > 0;
+    return isUsed ? 0 : std::exchange(record.charge_totalPay, 0);
+}
+
 // Of the festival that runs. The servers may have prolonged it, and a wrong date may have ended it before.
 void FestivalActivityDataManager::findRecord()
 {
-    const FestivalSaveRecord &last = *savedFestival;
-    const events::Period known = events::Period::parse(last.lastActivityDateString);
-    const bool isSame = (last.festival == 0 || last.festival == CurFestival->ID) &&
-                        known.BeginTime < endTime && beginTime < known.EndTime;
-    if (!isSame && known.EndTime.isSet())
-        endedFestivals.keep(last.festival, known.EndTime);
-    if (!isSame && !endedFestivals.takeBack(CurFestival->ID))
-        return InitBaseData();
+    const events::Period known = events::Period::parse(savedFestival->lastActivityDateString);
+    const int last =
+        savedFestival->festival ? savedFestival->festival : CurFestival->ID; // older ones lack it
+    const Turn left{last, known.BeginTime, known.EndTime}, running{CurFestival->ID, beginTime, endTime};
+    if (!left.isSameAs(running)) {
+        int pay = 0;
+        if (endedFestivals.holds(running) && left.isFarOff()) {
+            pay = takeUnusedPay(*savedFestival);
+            savedFestival.save();
+            SevenDayLoginManager::returnUnusedRow();
+        }
+        if (left.end.isSet())
+            endedFestivals.keep(left);
+        if (!endedFestivals.takeBack(running))
+            return InitBaseData();
+        savedFestival->charge_totalPay = daily::addCapped(savedFestival->charge_totalPay, pay);
+    }
     savedFestival->lastActivityDateString = periodText;
     savedFestival->festival = CurFestival->ID;
     SaveData();

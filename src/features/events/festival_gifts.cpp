@@ -178,6 +178,20 @@ void SevenDayLoginManager::SetHigh()
     saveLogins();
 }
 
+void SevenDayLoginManager::returnUnusedRow()
+{
+    constexpr int rowCharge = 61;
+    const auto isOfRow = [](int id) {
+        const auto row = DataManager::FestivalSevenDatas.find(&FestivalSevenData::ID, id);
+        return row && row->Type == int(SevenDayType::高级签到);
+    };
+    if (savedLogins->BuyHighLogin != 1 || std::ranges::any_of(savedLogins->ReceiveDayIDs, isOfRow))
+        return;
+    savedLogins->BuyHighLogin = 0;
+    savedLogins.save();
+    Orders::comeAgain(rowCharge);
+}
+
 void SevenDayLoginManager::BuyHigh()
 {
     if (!IsBuyHighLogin() && isWholeInReach())

@@ -53,7 +53,8 @@ struct SevenDayLoginManager {
     static bool IsBuyHighLogin() { return ReadData().BuyHighLogin == 1; }
     static void SetHigh();
     static void BuyHigh();
-    static bool isWholeInReach(); // who comes each day from now on sees its last gift
+    static void returnUnusedRow(); // of a festival that a wrong date has shown: it is for another
+    static bool isWholeInReach();  // who comes each day from now on sees its last gift
 
     static std::shared_ptr<const FestivalSevenData> GetFestivalSevenData(int Day, SevenDayType sevenDayType);
     static bool IsReceive(const FestivalSevenData &row)

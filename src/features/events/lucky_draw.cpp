@@ -59,6 +59,11 @@ static DateTime endOfMonth(DateTime day)
     return {day.year() + day.month() / 12, day.month() % 12 + 1, 1};
 }
 
+static Turn monthOf(DateTime day)
+{
+    return {0, day.date().addDays(1 - day.day()), endOfMonth(day)};
+}
+
 // Who plays over a month's end can still claim what it has brought, until the next draw.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
@@ -73,19 +78,19 @@ LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 void LuckyDrawActivityDataManager::beginMonth()
 {
     static const EndedRecords endedMonths("draws", {SaveKey});
-    const DateTime last = savedDraws->MouthTime, now = events::now();
-    if (last.isSet() && last.month() == now.month())
+    const Turn last = monthOf(savedDraws->MouthTime), running = monthOf(events::now());
+    if (last.isSameAs(running))
         return;
-    if (last.isSet())
-        endedMonths.keep(last.month(), endOfMonth(last));
-    if (!endedMonths.takeBack(now.month()))
+    if (savedDraws->MouthTime.isSet())
+        endedMonths.keep(last);
+    if (!endedMonths.takeBack(running))
         ClearData();
 }
 
 events::Goods LuckyDrawActivityDataManager::settleLastMonth()
 {
     events::Goods unclaimed;
-    if (ReadData().MouthTime.month() == events::now().month())
+    if (monthOf(ReadData().MouthTime).isSameAs(monthOf(events::now())))
         return unclaimed;
     for (const auto &milestone : EventTables::DrawWeekDatas)
         if (isDue(*milestone)) {

@@ -6,7 +6,6 @@
 #include "data/tables/rows/shops.h"
 #include "economy/stamina/potions.h"
 #include "engine/ui/recycling_list.h"
-#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/inventory_events.h"
@@ -31,13 +30,12 @@ void PackageGrid::Press()
 
 void BackpackManager::_OnEnable()
 {
-    removeWhenRunOut();
     refreshButtons(BackpackTab::Equipment);
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); });
     whileShown(EnergyPowerArgs::drunkFromPackage, [this] { refreshPackage(); });
     whileShown(BackpackNews::changed, [this] { refreshPackage(); });
-    whileShown(TimeDataManager::newDay, [this] { removeWhenRunOut(), refresh(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
 }
 
 void BackpackManager::_OnDisable()
@@ -259,7 +257,7 @@ void BackpackManager::useProp()
 
 void BackpackManager::openBag()
 {
-    if (auto goods = open(GiftDataManager::Instance().giftLsit.at(size_t(SelectID))))
+    if (auto goods = open(bags().at(size_t(SelectID))))
         GainedGoods::SetGetWindowUI(std::move(*goods));
     refreshPackage();
 }
@@ -307,10 +305,10 @@ void BackpackManager::CancelToUse()
 
 void BackpackManager::RateButton()
 {
-    const auto &bags = GiftDataManager::Instance().giftLsit;
-    if (bags.empty())
+    const auto held = bags();
+    if (held.empty())
         return toast("rvo_29");
-    const GiftData &bag = *bags.at(size_t(SelectID));
+    const GiftData &bag = *held.at(size_t(SelectID));
     RateShowWindow::OnShow(bag.Tag, bag.ID);
     ShowPanel(PanelName::RateShow_Window);
 }

@@ -10,7 +10,6 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/gear/zecter_data_manager.h"
-#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/goods_look.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/stats.h"
@@ -52,10 +51,7 @@ constexpr auto runeList = []() -> const auto &
 {
     return runes().runeList;
 };
-constexpr auto giftList = []() -> const auto &
-{
-    return GiftDataManager::Instance().giftLsit;
-};
+constexpr auto giftList = [] { return Backpack::bags(); };
 
 // --- Cells
 

@@ -569,20 +569,27 @@ void letLoose(const StepWords &given)
     Monkey(int(Steps::number(given[0])), given.size() < 3).play(int(Steps::number(given[1])));
 }
 
-// In any file of steps, at the main menu.
-void restartUnchanged(const StepWords &)
+// In any file of steps, at the main menu. The device has each of the dates for one run in between.
+void restartUnchanged(const StepWords &dates)
 {
     Memory memory = Memory::recall(0);
-    if (memory.sights.empty()) {
+    const size_t run = size_t(memory.runs++);
+    if (run == 0) {
         memory.sights = sightsNow();
-        memory.keep();
-        throw StepGoesOnInNewRun();
+        memory.day = DateTime::fromUnix(Clock::seconds()).text();
+    } else {
+        Steps::play("menu");
+        if (run > dates.size())
+            return expectSights(memory.sights, !dates.empty());
+        goRound();
     }
-    Steps::play("menu");
-    expectSights(memory.sights);
+    if (!dates.empty())
+        Steps::play("clock \"" + (run < dates.size() ? dates[run] : memory.day) + '"');
+    memory.keep();
+    throw StepGoesOnInNewRun();
 }
 
-const StepWord restartWord("restart-unchanged", "", restartUnchanged);
+const StepWord restartWord("restart-unchanged", "[DATE...]", restartUnchanged);
 const StepWord monkeyWord("monkey", "SEED TAPS [one-run]", letLoose);
 
 } // namespace

@@ -50,6 +50,16 @@ static bool changesByItself(const std::string &place)
             (place.ends_with("/Online") || place.ends_with("/OnlineAward")));
 }
 
+// Each day has wares, rivals and videos of its own, and lets a harvest ripen.
+static bool changesByDay(const std::string &place)
+{
+    static constexpr std::string_view windows[] = {
+        "HomeCameraNearPanel",   "HomeDisplayPanel",         "RankManagerPanel_Window",
+        "SHeroAidADGift_Window", "SkinShopPanel-selectBox3", "UnionShop_Window",
+        "WPrisonPanel",          "WPyrelleTowerPanel",       "WShopPanel-allShops"};
+    return std::ranges::any_of(windows, [&](std::string_view each) { return place.starts_with(each); });
+}
+
 static void look(const Object &object, const std::string &place, Sights &sights)
 {
     if (changesByItself(place))
@@ -135,7 +145,7 @@ static void lookAtPages(Object &window, const std::string &name, Sights &sights)
         }
 }
 
-static Sights goRound()
+Sights goRound()
 {
     Sights sights;
     dropClosedWindows(); // or they would still show what was chosen last
@@ -184,7 +194,7 @@ Sights sightsNow()
     return sights;
 }
 
-void expectSights(const Sights &before)
+void expectSights(const Sights &before, bool isAnotherDay)
 {
     const Sights now = sightsNow();
     Sights all = before;
@@ -192,7 +202,7 @@ void expectSights(const Sights &before)
     std::string changes;
     for (const auto &[place, state] : all)
         if (const std::string &was = at(before, place), &is = at(now, place);
-            was != is && was != byChance && is != byChance)
+            was != is && was != byChance && is != byChance && !(isAnotherDay && changesByDay(place)))
             changes += fmt::format("\n    {}: was {}, is {}", place, was, is);
     if (!changes.empty())
         throw StepFailed("a restart has changed what the windows show:" + changes);

@@ -9,7 +9,8 @@ namespace workshop::monkey {
 using Sights = std::map<std::string, std::string>;
 
 // Goes from the main menu through all windows that can be opened by their name alone, and through their tabs.
-Sights sightsNow();
-void expectSights(const Sights &before);
+Sights goRound();
+Sights sightsNow();                                                 // what chance changes is marked
+void expectSights(const Sights &before, bool isAnotherDay = false); // the day's goods may have come anew
 
 }

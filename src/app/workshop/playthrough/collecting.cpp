@@ -8,7 +8,6 @@
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/welfare/sign_in.h"
 #include "features/stages/story.h"
-#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/services.h"
 
@@ -70,8 +69,13 @@ struct GiftWindow {
 };
 
 const GiftWindow giftWindows[] = {
-    {"MainPanel/Welfare/Dot", "MainPanel/Welfare", "WelfareCenter_Window", {"Online", "Meals", "Medal", "LuckyDraw"}},
-    {"MainPanel/FestivalButton/Dot", "MainPanel/FestivalButton", "FestivalCenter_Window",
+    {"MainPanel/Welfare/Dot",
+     "MainPanel/Welfare",
+     "WelfareCenter_Window",
+     {"Online", "Meals", "Medal", "LuckyDraw"}},
+    {"MainPanel/FestivalButton/Dot",
+     "MainPanel/FestivalButton",
+     "FestivalCenter_Window",
      {"Tab0", "Tab1", "Tab2", "Tab3", "Tab4", "Tab5", "Tab6"}},
     {"MainPanel/Vip/Dot", "MainPanel/Vip", "VipPrivilegeShow_Window", {}},
 };
@@ -153,8 +157,7 @@ constexpr Errand gifts[] = {
      claimSevenDays},
     {"the gifts' windows", hasGiftWindow, openGiftWindows},
     {"summoning", maySummon, summon},
-    {"a gift bag", [] { return !GiftDataManager::Instance().giftLsit.empty(); },
-     [] { useFromBackpack("Gifts", 0); }},
+    {"a gift bag", Backpack::CanShowRedPoint, [] { useFromBackpack("Gifts", 0); }},
     {"a potion", isThirsty, drinkPotion},
 };
 

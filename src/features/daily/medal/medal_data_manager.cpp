@@ -87,25 +87,58 @@ void Medals::ClearMedalData()
     SaveMedalData();
 }
 
-// Whoever asks for the season has it as it stands today. One that a wrong date has ended is taken back,
-// unless something was paid since then for the next.
+static constexpr const char *withoutGoods = "track"; // purpose of an order whose goods have come before
+
+// What was paid while a wrong date had ended the season, and has brought nothing yet, is for the one that
+// stands again. What that has already waits for the next.
+static int takeUnusedMedal(MedalRecord &pass)
+{
+    constexpr int normalCharge = 52, superCharge = 53;
+    const auto isUsed = [&](MedalRecord::Received least) {
+        return std::ranges::any_of(pass.receivedProgress,
+                                   [=](const auto &row) { return row.second >= least; });
+    };
+    if (!isUsed(MedalRecord::Both)) {
+        const char *purpose = pass.MedalActivityTypeIndex ? withoutGoods : "";
+        if (std::exchange(pass.normalAdvance, false))
+            Orders::comeAgain(normalCharge, purpose);
+        if (std::exchange(pass.superAdvance, false))
+            Orders::comeAgain(superCharge, purpose);
+    }
+    return isUsed(MedalRecord::Free) ? 0 : pass.takeExp();
+}
+
+// Whoever asks for the season has it as it stands today. One that a wrong date has ended is taken back.
 void Medals::CheckMedalTime()
 {
-    static const EndedRecords endedSeason("medal", {KeySave});
+    static const EndedRecords endedSeasons("medal", {KeySave});
+    constexpr int days = 71; // with the last one
     if (!MedalActivityInTime || !TimeDataManager::isServerTime)
         return;
     MedalRecord &pass = *savedSeason;
-    const bool isFromAhead = pass.MedalActivityTypeIndex && bringBack(pass.MedalStartTime);
-    if ((pass.FormatMedalData().empty() || (isFromAhead && !pass.medalAdvanced())) && endedSeason.takeBack(0))
+    const DateTime now = TimeDataManager::NowTime();
+    const Turn last{0, pass.MedalStartTime, pass.MedalStartTime.date().addDays(days)};
+    const bool isChosen = pass.MedalActivityTypeIndex != 0;
+    if (isChosen && now < last.end && !last.isFarOff())
         return;
-    const DateTime end = pass.MedalEndTime().addDays(1);
-    const bool isOver = pass.MedalActivityTypeIndex && end <= TimeDataManager::NowTime();
-    if (isOver) {
-        endedSeason.keep(0, end);
-        pass = {};
-    }
-    if (isOver || isFromAhead)
+    if (const Turn today{0, now, now.addSeconds(1)}; endedSeasons.holds(today)) {
+        const int exp = takeUnusedMedal(pass);
         savedSeason.save();
+        if (isChosen)
+            endedSeasons.keep(last);
+        endedSeasons.takeBack(today);
+        if (exp > 0)
+            AddMedalExp(exp, false);
+    } else if (isChosen) {
+        const DateTime end = rightEnd("medal", last.end, days);
+        pass.MedalStartTime = end.addDays(-days);
+        savedSeason.save();
+        if (end > now)
+            return;
+        endedSeasons.keep({0, pass.MedalStartTime, end});
+        pass = {};
+        savedSeason.save();
+    }
 }
 
 static int medalParameter(const std::string &name, int least)
@@ -327,7 +360,7 @@ void Medals::NormalAdvance()
         return Delivery::postpone();
     record().normalAdvance = true;
     SaveMedalData();
-    if (MedalActivityTypeIndex())
+    if (MedalActivityTypeIndex() && Delivery::purpose() != withoutGoods)
         AdvanceMedal(medalInfo().Reward1Array());
 }
 
@@ -338,7 +371,7 @@ void Medals::SuperAdvance()
         return Delivery::postpone();
     record().superAdvance = true;
     SaveMedalData();
-    if (MedalActivityTypeIndex()) {
+    if (MedalActivityTypeIndex() && Delivery::purpose() != withoutGoods) {
         AddMedalExp(headStart, false);
         AdvanceMedal(medalInfo().Reward2Array());
     }

@@ -13,6 +13,15 @@ std::vector<std::shared_ptr<const MedalReward>> MedalRecord::medalRewardList() c
     return rows;
 }
 
+int MedalRecord::takeExp()
+{
+    int exp = std::exchange(playerMedalExp, 0);
+    for (const auto &row : medalRewardList())
+        exp += row->level <= playerMedalLevel ? row->exp : 0;
+    playerMedalLevel = 0;
+    return exp;
+}
+
 std::string MedalRecord::FormatMedalData() const
 {
     if (!MedalActivityTypeIndex && !medalAdvanced() && !playerMedalExp)

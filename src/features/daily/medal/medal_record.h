@@ -24,6 +24,7 @@ struct MedalRecord {
     DateTime MedalEndTime() const { return MedalStartTime.date().addDays(70); } // its last day
     std::vector<std::shared_ptr<const MedalReward>> medalRewardList() const;    // of its type, by level
     int received(int rowId) const { return valueOf(receivedProgress, rowId); }
+    int takeExp(); // all that has led to its level
     int timesDone(int taskId) const { return valueOf(reachedTimes, taskId); }
 
     std::string FormatMedalData() const; // empty while there is nothing to keep

@@ -1,4 +1,5 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
+#include "data/clock/clock_rules.h"
 #include "data/clock/occasion.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/clock/time_data_manager.h"
@@ -131,20 +132,18 @@ static void beginWeek()
     saveWeek();
 }
 
+// The days run on from the first look, also while the player stays away. A wrong date ends none of them.
 static void goOnWithWeek(WeekRecord &week)
 {
     const DateTime today = TimeDataManager::NowTime().date();
-    if (const DateTime first = week.curDataTime.addDays(1 - week.CurDay);
-        TimeDataManager::isServerTime && week.curDataTime > today && first <= today)
-        week.CurDay = (today - first).days() + 1; // a wrong date had gone ahead
-    if (week.curDataTime.isSet() && week.curDataTime < today) {
-        const int passed = (today - week.curDataTime).days();
-        week.CurDay = week.firstEnter == 1 ? daily::addCapped(week.CurDay, passed) : 1;
+    if (week.curDataTime.isSet() && week.firstEnter == 1) {
+        const DateTime noted = week.curDataTime.addDays(1 - week.CurDay + Week::days),
+                       end = rightEnd("week", noted, Week::days);
+        if (end >= noted) // else today can't be right, and the day stays
+            week.CurDay = Week::days + 1 - (end.date() - today).days();
         week.activityInTime = week.CurDay <= Week::days;
-        if (!week.activityInTime)
-            return;
     }
-    week.CurDay = std::clamp(week.CurDay, 1, Week::days);
+    week.CurDay = std::max(week.CurDay, 1);
     week.curDataTime = today;
     putOnRows(week.tasks, week.rewards);
     saveWeek();
