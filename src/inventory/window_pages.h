@@ -43,6 +43,7 @@ struct EquipmentPage {
 
 struct BlessPage {
     static inline std::shared_ptr<HeroData> role;
+    static inline bool leadsToAltar = false; // the next time: who comes to bless has no use for the slots
 };
 
 struct WelfareCenterPage {

@@ -123,6 +123,7 @@ void HerosJourneyWindowManger::goTo(Achievement &step)
     case GrowHero:
         return openFor(HerosPanelArgs::role, PanelName::HerosPanel);
     case Bless:
+        BlessPage::leadsToAltar = true;
         return openFor(BlessPage::role, PanelName::BlessPanel);
     case RaiseCard:
         return MainPanelManager::Instance()->InterfaceJump(PanelName::ScienceTechnologyPanel);

@@ -41,7 +41,8 @@ void BlessPanelManager::_OnEnable()
     RuneCreated = nullptr;
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
-    tabs->choose(std::ranges::any_of(runeBag().runeList, canWear) ? Holes : Altar);
+    const bool canSet = std::ranges::any_of(runeBag().runeList, canWear);
+    tabs->choose(std::exchange(leadsToAltar, false) || !canSet ? Altar : Holes);
     RefreshBackpack();
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring runes
 }
