@@ -167,6 +167,9 @@ void ForlanFusePanel::RefershUI()
     showPrice(*materials, entry);
     fuseButton->setActive(!entry.isOwned());
     upgradeButton->setActive(entry.isOwned() && !entry.isAtTop());
+    for (const Ref<Object> &button : {fuseButton, upgradeButton})
+        setReady(*button, canPay(entry.price()));
+    moreStars->setActive(!entry.isAtTop());
     maxLevelTip->setActive(entry.isAtTop());
 }
 

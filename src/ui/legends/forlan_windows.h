@@ -75,10 +75,10 @@ public:
     Ref<ModelStand> stand;
     Ref<Text> formName;
     Ref<Stars> stars;
-    Ref<Object> fuseButton, upgradeButton, maxLevelTip;
+    Ref<Object> fuseButton, upgradeButton, moreStars, maxLevelTip;
     Ref<FusionShow> fuseAnima;
     FIELDS(heroIdArray, isTest, selectImages, materials, stand, formName, stars, fuseButton, upgradeButton,
-           maxLevelTip, fuseAnima)
+           moreStars, maxLevelTip, fuseAnima)
 
 private:
     void RefershUI();

@@ -106,6 +106,7 @@ void KavRoCompoundManager::RefreshUI()
                               [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
     notGetParent->setActive(!IsHaveCurrSkin(kavroCompoundId));
     gotParent->setActive(IsHaveCurrSkin(kavroCompoundId));
+    setReady(*Compound, canWake(kavroCompoundId) && IsMaterialEnough(kavroCompoundId));
 
     auto known = HeroSkills::getRoleSkills(skin);
     std::erase(known, nullptr);

@@ -47,9 +47,9 @@ public:
     Ref<ModelStand> modelLParent, modelRParent, stand;
     Ref<Text> formName, SkillDec;
     Ref<CellList> materials, skills;
-    Ref<Object> notGetParent, gotParent, animatorPanelParent;
+    Ref<Object> notGetParent, gotParent, animatorPanelParent, Compound;
     FIELDS(modelLParent, modelRParent, stand, formName, SkillDec, materials, skills, notGetParent, gotParent,
-           animatorPanelParent)
+           animatorPanelParent, Compound)
 
 private:
     void RefreshUI();
