@@ -11,6 +11,7 @@
 
 COMPONENT(DefaultButton)
 COMPONENT(DearButton)
+COMPONENT(OpenTab)
 
 namespace {
 
@@ -154,16 +155,20 @@ void steer(Vec2 direction)
 
 // --- Enter
 
+template<class Mark> bool bears(const Object &object)
+{
+    const auto mark = object.get<Mark>();
+    return mark && mark->isShown();
+}
+
 bool isDefault(const Object &object)
 {
-    const auto mark = object.get<DefaultButton>();
-    return mark && mark->isShown();
+    return bears<DefaultButton>(object);
 }
 
 bool isDear(const Object &object)
 {
-    const auto mark = object.get<DearButton>();
-    return mark && mark->isShown();
+    return bears<DearButton>(object);
 }
 
 Object *goldStop()
@@ -220,6 +225,8 @@ void press()
     const Ref<Object> object = meant();
     if (!object)
         return enterWindow();
+    if (Object *gold = bears<OpenTab>(*object) ? goldStop() : nullptr)
+        return EventSystem::select(gold);
     if (object != EventSystem::selected())
         EventSystem::select(nullptr); // the next enter is for what is gold then
     press(object);

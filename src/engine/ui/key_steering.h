@@ -12,6 +12,10 @@ class DefaultButton final : public Component {};
 // chose it.
 class DearButton final : public Component {};
 
+// Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next
+// one presses that.
+class OpenTab final : public Component {};
+
 // Arrows and enter reach every control that the pointer reaches. While the arrows have chosen nothing, enter
 // is for the gold button.
 struct KeySteering {
