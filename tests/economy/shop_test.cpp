@@ -49,8 +49,10 @@ TEST_F(Shops, FreeSummonsComeBackDailyAndWeekly)
     TimeDataManager::setNowTime(friday.addDays(2));
     EXPECT_TRUE(Summons::HaveFreeCall());
     EXPECT_FALSE(Summons::HaveSuperFree());
-    TimeDataManager::setNowTime(friday.addDays(3));
-    EXPECT_TRUE(Summons::HaveSuperFree());
+    for (const int days : {3, 364}) { // the next week, and the same week of the next year
+        TimeDataManager::setNowTime(friday.addDays(days));
+        EXPECT_TRUE(Summons::HaveSuperFree()) << days;
+    }
 }
 
 TEST_F(Shops, AHeroWhoComesAgainSendsFragments)

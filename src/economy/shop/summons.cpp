@@ -100,9 +100,9 @@ bool Summons::HaveFreeCall()
 
 bool Summons::HaveSuperFree()
 {
-    const DateTime last = summonRecord->lastSFreeDate;
-    return (!last.isSet() || last.weekOfYear() != TimeDataManager::NowTime().weekOfYear()) &&
-           areFreeOnesOpen();
+    const DateTime last = summonRecord->lastSFreeDate, now = TimeDataManager::NowTime();
+    const bool isUsed = last.year() == now.year() && last.weekOfYear() == now.weekOfYear();
+    return !isUsed && areFreeOnesOpen();
 }
 
 bool Summons::IsTutorialAward()
