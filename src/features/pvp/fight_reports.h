@@ -1,9 +1,10 @@
 #pragma once
 #include "sdk/common/open_requests.h"
 
-// What the service hears of an arena's fights. Each counts as lost from its first moment, so to end the game
-// is no way out, and is reported until the service has answered, also days later. The service counts each
-// team that it hands out once, for the day on which it did: so no report is too late, and none counts twice.
+// What the service hears of an arena's fights. Each counts as lost from begin() on and is reported until the
+// service has answered, also days later. A duel begins so at its start: to end the game is no way out of it.
+// The service counts each team that it hands out once, for the day on which it did: so no report is too late,
+// and none counts twice.
 class FightReports {
 public:
     using Answer = std::function<void(const std::string &reply)>;

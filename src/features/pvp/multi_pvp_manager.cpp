@@ -164,7 +164,6 @@ void MultiPVPManager::beginFight(const Heroes &team, PVPDataManager::Outcome upl
         --MutliPvPCout.try_emplace(baseIdOf(*hero), usesOfHero).first->second;
     SaveRoleCount();
     PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp3, std::move(uploaded));
-    fights.begin(noteOf(false));
     isFighting = true;
 }
 
@@ -208,6 +207,7 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
+    fights.begin(noteOf(isWin)); // only here: one that is left counts no loss
     fights.finish(noteOf(isWin), [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
     if (isWin) {
         FightTasks::pellanMission(teamFightWon);
