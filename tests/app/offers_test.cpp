@@ -3,6 +3,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
+#include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
@@ -310,27 +311,42 @@ TEST(Offers, AVipPackWelcomesNobodyWhoIsThereAlready)
     EXPECT_EQ(taken->goods.front(), GoodsInfo(2025, 10)); // his fragments come in his place
 }
 
-// All windows show goodsNow(): whoever has a hero or a skin gets something else.
+// Whoever has a hero or a skin gets something else, and all windows show that beforehand.
+static void expectAsShown(const std::vector<GoodsInfo> &shown, const std::function<void()> &deliver)
+{
+    Holdings promised, before;
+    for (const GoodsInfo &goods : shown)
+        if (const int id = goods.Type; !EnumOfItems::exists(id))
+            continue; // a letter may name what is no more
+        else if (id <= 1000 || (id > 2000 && id <= 3000) || (id > 5000 && id <= 6000))
+            promised[id] += id > 5000 ? 1 : goods.Num;
+    for (const auto &[id, count] : promised)
+        before[id] = heldOfOffer(id);
+    deliver();
+    for (const auto &[id, count] : promised)
+        EXPECT_EQ(heldOfOffer(id) - before[id], count) << id;
+}
+
 TEST(Offers, BringWhatTheyPromiseToNewcomersAndToOwnersOfEverything)
 {
     const OffersRun run;
     OfferList offers(Offers::all().begin(), Offers::all().end());
     for (const auto rowsOfFeature : Offers::ofFeatures)
         std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
-    const auto isCounted = [](int id) {
-        return id <= 1000 || (id > 2000 && id <= 3000) || (id > 5000 && id <= 6000);
-    };
     for (const char *buyer : {"newcomer", "owner"})
         for (const Offer &offer : offers) {
-            Holdings promised, before;
-            for (const GoodsInfo &goods : offer.goodsNow())
-                if (isCounted(goods.Type))
-                    promised[goods.Type] += goods.Type > 5000 ? 1 : goods.Num;
-            for (const auto &[id, count] : promised)
-                before[id] = heldOfOffer(id);
-            Offers::deliver(offer);
-            for (const auto &[id, count] : promised)
-                EXPECT_EQ(heldOfOffer(id) - before[id], count)
-                    << id << " of " << offer.payItem << ", " << buyer;
+            SCOPED_TRACE(std::string(buyer) + " buys " + std::to_string(offer.payItem));
+            expectAsShown(offer.goodsNow(), [&] { Offers::deliver(offer); });
+        }
+}
+
+TEST(Offers, ComeByLetterAsItPromises)
+{
+    const OffersRun run;
+    for (const char *reader : {"newcomer", "owner"})
+        for (int charge = 1; charge < 100; ++charge) {
+            SCOPED_TRACE(std::string(reader) + " gets charge " + std::to_string(charge));
+            expectAsShown(ChargeGoods::preview(charge).goods,
+                          [=] { DealFailedPay::GiveGoodsByChargeID(charge); });
         }
 }

@@ -144,8 +144,7 @@ std::vector<GoodsInfo> Offer::goodsNow() const
     std::vector<GoodsInfo> now = goods;
     if (suit)
         suit(now);
-    std::ranges::transform(now, now.begin(), Grants::insteadOfOwned);
-    return now;
+    return Grants::asTheyCome(now);
 }
 
 // --- Selling

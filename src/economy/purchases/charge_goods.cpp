@@ -133,7 +133,8 @@ ChargeGoods::Preview ChargeGoods::preview(int chargeId)
     const Charge *charge = std::ranges::find(charges, chargeId, &Charge::id);
     if (charge == std::end(charges))
         return {previewUnlisted ? previewUnlisted(chargeId) : Goods()};
-    return {charge->effect == giveXendrel ? insteadOfXendrel() : charge->goods, charge->pack};
+    return {charge->effect == giveXendrel ? insteadOfXendrel() : Grants::asTheyCome(charge->goods),
+            charge->pack};
 }
 
 void ChargeGoods::give(int chargeId, Tally &tally)

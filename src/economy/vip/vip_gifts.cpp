@@ -7,7 +7,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/roster.h"
+#include "inventory/heroes/rows.h"
 #include "inventory/pay.h"
 
 // --- The packs' record
@@ -86,23 +86,21 @@ std::vector<GoodsInfo> VipPacks::goodsOf(const std::vector<VipAward> &awards)
 
 std::vector<GoodsInfo> VipPacks::goodsToCome(const std::vector<VipAward> &awards)
 {
-    std::vector<GoodsInfo> goods = goodsOf(awards);
-    std::ranges::transform(goods, goods.begin(), Grants::insteadOfOwned);
-    return goods;
+    return Grants::asTheyCome(goodsOf(awards));
 }
 
 VipPacks::Taken VipPacks::SetAward(const std::vector<VipAward> &awards)
 {
     constexpr int heroLevel = 15;
     Taken taken;
-    for (const GoodsInfo &goods : goodsOf(awards)) {
-        const bool isHero = goods.Type >= 5000 && goods.Type <= 5100;
-        if (isHero && !HeroRoster::Instance().IsOwnRole(goods.Type)) {
-            Grants::AddAllData(goods.Type, heroLevel, OUTPUTTYPE::vip特权);
-            taken.heroes.push_back(goods.Type);
-        } else {
-            taken.goods.push_back(Grants::give(goods, OUTPUTTYPE::vip特权));
-        }
+    for (GoodsInfo goods : goodsOf(awards)) {
+        const bool isHero = goods.Type >= HeroRows::firstHero && goods.Type <= HeroRows::lastHero;
+        if (isHero)
+            goods.Num = heroLevel;
+        if (const GoodsInfo got = Grants::give(goods, OUTPUTTYPE::vip特权); isHero && got.Type == goods.Type)
+            taken.heroes.push_back(got.Type);
+        else
+            taken.goods.push_back(got);
     }
     return taken;
 }

@@ -272,6 +272,12 @@ GoodsInfo Grants::insteadOfOwned(const GoodsInfo &goods)
     return price > 0 ? GoodsInfo(Currencies::Diamond, price) : goods;
 }
 
+std::vector<GoodsInfo> Grants::asTheyCome(std::vector<GoodsInfo> goods)
+{
+    std::ranges::transform(goods, goods.begin(), insteadOfOwned);
+    return goods;
+}
+
 GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu)
 {
     const GoodsInfo got = insteadOfOwned(goods);

@@ -18,6 +18,7 @@ struct Grants {
 
     // What stands for goods that the player has already: the fragments of a hero, the price of a skin.
     static GoodsInfo insteadOfOwned(const GoodsInfo &goods);
+    static std::vector<GoodsInfo> asTheyCome(std::vector<GoodsInfo> goods); // the same for each of them
     static GoodsInfo give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu = true); // these; and tells
 
     // Features that keep goods of their own enter them here, by id. They come after what the id gives anyway:
