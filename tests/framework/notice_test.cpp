@@ -126,6 +126,7 @@ TEST_F(Notices, aQuestionWaitsForItsTurnAndKeepsItsAnswer)
     tips.CreatPopWindow(
         "moved", [&] { tips.CreatPopWindow("sure?", answer("sure ")); }, answer("no "));
     tips.CreatPopWindow("news", nullptr);
+    tips.CreatPopWindow("news", nullptr); // once is enough
     tips.CreatPopWindow("buy?", answer("bought "), answer("left "));
     std::string asked;
     for (; TipsWindow::isHaveWindow; tips.BtnSure(true))

@@ -54,7 +54,11 @@ Ref<Object> TipsWindow::newToast()
 // --- The question
 
 // Asked while another was open. Each comes to its answer.
-static std::deque<TipsWindow::Action> waiting;
+struct WaitingQuestion {
+    std::string words;
+    TipsWindow::Action ask;
+};
+static std::deque<WaitingQuestion> waiting;
 
 void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action Cancel, bool closePopPanel)
 {
@@ -70,13 +74,21 @@ void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action 
 void TipsWindow::CreatPopWindow(const std::string &content, const std::string &rightName,
                                 const std::string &leftName, Action Sure, Action Cancel)
 {
-    if (GameWindow->isActive())
-        return waiting.push_back([=, this] { CreatPopWindow(content, rightName, leftName, Sure, Cancel); });
-    setText(GameWindow, "Content", content);
+    const bool isQuestion = Sure || Cancel; // what changes nothing is none
+    const Ref<Text> words = GameWindow->find("Content")->get<Text>();
+    if (GameWindow->isActive()) {
+        const bool isToldAnyway =
+            words->text() == content || std::ranges::count(waiting, content, &WaitingQuestion::words);
+        if (isQuestion || !isToldAnyway)
+            waiting.push_back(
+                {content, [=, this] { CreatPopWindow(content, rightName, leftName, Sure, Cancel); }});
+        return;
+    }
+    words->set(content);
     fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
-    GameWindow->find("Box/Answers/Cancel")->setActive(Sure || Cancel); // what changes nothing is no question
+    GameWindow->find("Box/Answers/Cancel")->setActive(isQuestion);
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     GameWindow->setActive(true);
@@ -103,9 +115,9 @@ void TipsWindow::BtnSure(bool isSure)
         guarded(*this, chosen);
     if (GameWindow->isActive() || waiting.empty()) // what follows from an answer comes first
         return;
-    const Action next = std::move(waiting.front());
+    const Action ask = std::move(waiting.front().ask);
     waiting.pop_front();
-    next();
+    ask();
 }
 
 // --- The other pop-ups
