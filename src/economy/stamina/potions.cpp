@@ -29,8 +29,8 @@ bool StaminaPotions::drink(const ItemData &potion, int count)
 
 void StaminaPotions::refuseMore()
 {
-    constexpr int levelWithMostPotions = 10;
-    if (VipTowerSys::VipLevel() >= levelWithMostPotions)
+    const int most = VipTowerSys::GetVipInfo(VipTowerSys::MAX_VIP_LEVEL).addEnergyTimes;
+    if (VipTowerSys::GetVipBouns().addEnergyTimes >= most)
         toast("rvo_24");
     else
         confirm("rvo_25", [] { UIManagerBase::Instances->OpenPanel(PanelName::ChargePanel_Window); });
