@@ -5,6 +5,7 @@
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/roster.h"
+#include "inventory/pay.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -20,9 +21,9 @@ public:
     Ref<StatList> values;
     Ref<CellList> needItem;
     Ref<Text> breakImage; // what the last try gave
-    Ref<Object> effect_onGoodsDisappear, effect_onUpgrade;
+    Ref<Object> effect_onGoodsDisappear, effect_onUpgrade, Break;
     FIELDS(modelParent, level, expValue, values, needItem, breakImage, effect_onGoodsDisappear,
-           effect_onUpgrade)
+           effect_onUpgrade, Break)
 
     void _OnEnable() override;
 
@@ -72,7 +73,9 @@ void HeroBreakManager::refresh()
         expValue->showPart(0, text("kqe_35"));
     values->showChange(HeroSteps::valuesAt(*role, role->Level, role->Quality),
                        HeroSteps::valuesAt(*role, next, role->Quality));
-    showNeeds(*needItem, goesOn ? HeroSteps::breakPrice(*role) : HeroSteps::Price());
+    const HeroSteps::Price price = goesOn ? HeroSteps::breakPrice(*role) : HeroSteps::Price();
+    showNeeds(*needItem, price);
+    setReady(*Break, goesOn && canPay(price));
 }
 
 void HeroBreakManager::BtnOfBreak()

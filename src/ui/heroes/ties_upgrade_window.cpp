@@ -2,6 +2,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/ties_data_manager.h"
+#include "inventory/pay.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -50,7 +51,9 @@ void TiesUpgrade_Window::refresh()
     level->set(now, next ? toText(now + 1) : "");
     showBonus(*bonus1, tieStats[part][0], &TiesPlues::Plues1);
     showBonus(*bonus2, tieStats[part][1], &TiesPlues::Plues2);
-    showNeeds(*materials, HeroSteps::tiePrice(*role, part));
+    const HeroSteps::Price price = HeroSteps::tiePrice(*role, part);
+    showNeeds(*materials, price);
+    setReady(*upgradeBtn, canPay(price));
     materials->setVisible(bool(next));
     upgradeBtn->setActive(bool(next));
 }

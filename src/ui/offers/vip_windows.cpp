@@ -137,11 +137,9 @@ void VipPrivilegeShow::RefreshButton()
                                                                  : text("offers_reach_vip", level));
     for (const Ref<Object> &button : {freeAwardButton, buyGiftButton})
         button->find("Lock")->setActive(!isReached);
+    setMeans(*freeAwardButton, GoldButton::Free);
     setReady(*freeAwardButton, isReached);
-    if (isReached)
-        freeAwardButton->get<GoldButton>()->means = GoldButton::Free;
-    if (!isReached) // else its price tells
-        setReady(*buyGiftButton, false);
+    setReady(*buyGiftButton, isReached);
     toLastLevelButton->setActive(vipLevel > 1);
     toNextLevelButton->setActive(vipLevel < VipTowerSys::MAX_VIP_LEVEL);
     // One purchase can bring several levels, each with its gift.

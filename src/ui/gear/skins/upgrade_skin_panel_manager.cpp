@@ -57,8 +57,10 @@ void UpgradeSkinPanelManager::ShowAddAttribute()
 
 void UpgradeSkinPanelManager::ShowNeededMaterials()
 {
-    showNeeds(*materials, SkinLevels::materials(CurrentSkinID));
+    const auto needed = SkinLevels::materials(CurrentSkinID);
+    showNeeds(*materials, needed);
     upgradeGold->show(Currencies::Gold, SkinLevels::gold(CurrentSkinID));
+    upgradeGold->setReady(canPay(needed));
 }
 
 void UpgradeSkinPanelManager::UpdateEntranceUI()
