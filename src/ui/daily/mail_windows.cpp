@@ -85,8 +85,8 @@ void MailUI_Window::InitData()
     noDetail->setActive(!detailWindow->mailInfo);
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
-    if (std::ranges::count_if(mailList, &MailInfo::canClaim) > 1)
-        CollectAll->get<GoldButton>()->means = GoldButton::Best;
+    const bool isShortcut = std::ranges::count_if(mailList, &MailInfo::canClaim) > 1;
+    setMeans(*CollectAll, isShortcut ? GoldButton::Best : GoldButton::Enough);
     postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }
 

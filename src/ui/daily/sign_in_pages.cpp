@@ -39,8 +39,9 @@ static std::string claimCaption(bool isOpen)
 static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
 {
     cells.fill<SignInItem>(WeekSignIn::days, [=](SignInItem &cell, int day) {
-        const GoodsInfo reward =
-            day < claimed ? GoodsInfo(WeekSignIn::rewardName[size_t(day)], 1) : WeekSignIn::rewardOf(day);
+        const size_t row = size_t(day);
+        const GoodsInfo listed(WeekSignIn::rewardName[row], WeekSignIn::RewardNum[row]),
+            reward = day < claimed ? listed : WeekSignIn::rewardOf(day);
         const bool tellsCount = day == WeekSignIn::goldDay; // by its caption
         cell.show(day, {reward.Type, tellsCount ? 0 : reward.Num}, claimed, isOpen);
         cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
