@@ -59,6 +59,7 @@ void MedalTaskItem::UpdateInfo(const MedalTask &task)
     taskExpText->set(toText(task.exp));
     btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
     gotoBtn->object().setActive(times < task.week_time);
+    setReady(gotoBtn->object(), daily::isOpen(deedOf(task).window));
     done->setActive(times >= task.week_time);
 }
 
