@@ -231,6 +231,20 @@ TEST(Offers, APostponedRestLeavesTheOrderAsItWas)
     EXPECT_EQ(Orders::lost(68).purpose, "5001_10");
 }
 
+// Whoever pays answers all who still ask whether it runs, and the window welcomes those for whom it does.
+TEST(Offers, ASubscriberIsWelcomedOnce)
+{
+    OffersRun run;
+    run.hub.android.script("never CheckMulMonthValidate");
+    SubscribeGiftManager::askWhetherItRuns([](bool runs) {
+        if (runs)
+            SubscribeGiftManager::welcomeOnce();
+    });
+    sellOffer(Offers::of(SubscribeGiftManager::payItem));
+    pass(3);
+    EXPECT_EQ(heldOfOffer(2064), 10);
+}
+
 TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
 {
     const OffersRun run;

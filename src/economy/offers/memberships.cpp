@@ -73,8 +73,8 @@ void StoreMembership::join()
 
 void StoreMembership::joinLegends()
 {
-    legend.join();
     MPlayerPrefs::SetInt(FIRST_BUY_LENGED_GIFT, 1);
+    legend.join();
 }
 
 void StoreMembership::welcomeLegend(std::vector<GoodsInfo> &goods)
@@ -132,8 +132,8 @@ void SubscribeGiftManager::begin()
     if (HubState::IsSamsungPlatform())
         SaveData();
     MPlayerPrefs::SetString(subscribedOn, TimeDataManager::NowTime().shortText());
-    StoreCard::noteBought(payItem);
     MPlayerPrefs::SetInt(subscriberWelcomed, 1);
+    StoreCard::noteBought(payItem); // last: its answer welcomes who was not
 }
 
 void SubscribeGiftManager::welcomeSubscriber(std::vector<GoodsInfo> &goods)
