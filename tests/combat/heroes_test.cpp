@@ -300,7 +300,7 @@ TEST_F(Heroes, ABossWhoWearsAHeroWithASeriesCastsItsFirstStageOnce)
 TEST_F(Heroes, WhoStrikesAFoeGetsOutOfItsWidestMark)
 {
     constexpr int sela = 5004, sea = 108;
-    constexpr float reaction = 0.5f, speed = 30, step = 0.05f;
+    constexpr float reaction = 0.65f, speed = 30, step = 0.05f; // with the end of the blow that he is in
     for (const bool drawsBreath : {false, true}) {
         enterAs(pim);
         Enemy *foe;
@@ -340,7 +340,7 @@ TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)
 
     hero().roleInfo->missRadio = -100;
     const float before = lost(hero());
-    pass(0.7f);
+    pass(1);
     EXPECT_EQ(lost(hero()), before);
     EXPECT_TRUE(passUntil([&] { return lost(hero()) > before; }, 0.5f));
     EXPECT_FALSE(warning.isShown());

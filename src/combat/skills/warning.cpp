@@ -31,10 +31,11 @@ Color SkillWarning::meaning() const
     return Color::hex(pulls || takesWill ? holds : strikes);
 }
 
-// Whoever strikes the caster sees the mark, turns and runs out of it. The end of the wind-up comes on top.
+// Whoever strikes the caster sees the mark, ends the blow, turns and runs out of it. The end of the wind-up
+// comes on top.
 float SkillWarning::timeToLeave() const
 {
-    constexpr float look = 0.35f, runs = 30, body = 2.5f, nearest = 4, furthest = 12;
+    constexpr float look = 0.6f, runs = 30, body = 2.5f, nearest = 4, furthest = 20;
     const GroundMark &mark = *get<GroundMark>();
     const bool isAllAround = mark.angle > 90;
     const float outwards = mark.radius - (place == WarnPlace::Caster ? nearest : 0);
