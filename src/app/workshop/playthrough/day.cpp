@@ -45,6 +45,13 @@ static void tellOfEvening()
     fmt::print("\n");
 }
 
+static Manner mannerOf(const StepWords &given)
+{
+    return std::ranges::count(given, "nimble")     ? Manner::Nimble
+           : std::ranges::count(given, "careless") ? Manner::Careless
+                                                   : Manner::Standing;
+}
+
 static void playDay(const StepWords &given)
 {
     constexpr int mostRounds = 100;
@@ -52,7 +59,7 @@ static void playDay(const StepWords &given)
     const bool grows = !std::ranges::count(given, "never-growing");
     const bool takes = !std::ranges::count(given, "taking-nothing");
     const bool spends = std::ranges::count(given, "spending");
-    isNimble = std::ranges::count(given, "nimble");
+    manner = mannerOf(given);
     Draws::seed(uint64_t(seed) * 1000 + uint64_t(day));
     diary().open(day);
     if (day == 1)
@@ -81,10 +88,10 @@ static void playDay(const StepWords &given)
 }
 
 static const StepWord dayWord("play-day", "DAY SEED [MANNER...]", playDay);
-static const StepWord fightWord("play-fight", "NAME [SEED] [nimble]", [](const StepWords &given) {
+static const StepWord fightWord("play-fight", "NAME [SEED] [MANNER]", [](const StepWords &given) {
     if (given.size() > 1)
         Draws::seed(uint64_t(Steps::number(given[1])));
-    isNimble = given.size() > 2;
+    manner = mannerOf(given);
     diary().note(given[0], fight());
 });
 

@@ -32,9 +32,10 @@ void Diary::note(const std::string &what, const Fight &fight)
     ++entry.tries;
     entry.isWon = fight.isWon;
     keep(what);
-    fmt::print("{:<12} {:<4}  day {:>2}  try {:>2}  {:>3} s  power {:>5}  health {:>3} %  stars {}\n", what,
-               fight.isWon ? "won" : "lost", today, entry.tries, fight.seconds, fight.power, fight.health,
-               fight.stars);
+    fmt::print("{:<12} {:<4}  day {:>2}  try {:>2}  {:>3} s  power {:>5}  health {:>3} %  "
+               "weakest {:>3} %  stars {}\n",
+               what, fight.isWon ? "won" : "lost", today, entry.tries, fight.seconds, fight.power,
+               fight.health, fight.weakest, fight.stars);
     std::fflush(stdout);
 }
 

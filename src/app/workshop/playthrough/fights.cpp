@@ -59,6 +59,17 @@ static void standAndFight()
         Steps::play(key);
 }
 
+// In a square, with a blow or two at each corner.
+static void fightCarelessly()
+{
+    constexpr std::array sides = {"key W 0.4", "key D 0.4", "key S 0.4", "key A 0.4"};
+    constexpr std::array skills = {"key K", "key L", "key U"};
+    static size_t turn = 0;
+    Steps::play("key J 1.2");
+    Steps::play(skills[turn % skills.size()]);
+    Steps::play(sides[turn++ % sides.size()]);
+}
+
 static float healthOfTeam()
 {
     float left = 0, full = 0;
@@ -71,10 +82,21 @@ static float healthOfTeam()
     return full > 0 ? left / full : 1;
 }
 
+static float healthOfWeakest()
+{
+    float least = 1;
+    if (PlayerManager::Instance)
+        for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+            if (hero && hero->isInit)
+                least = std::min(least, std::max(0.f, hero->roleInfo->curHp) / hero->roleInfo->HP);
+    return least;
+}
+
 static int starsEarned()
 {
     const auto fell = [](const Ref<Player> &hero) { return hero && hero->isDead; };
-    return PlayerManager::Instance ? 3 - int(std::ranges::count_if(PlayerManager::Instance->roleList, fell)) : 3;
+    return PlayerManager::Instance ? 3 - int(std::ranges::count_if(PlayerManager::Instance->roleList, fell))
+                                   : 3;
 }
 
 static std::string whoIsLeft()
@@ -88,6 +110,18 @@ static std::string whoIsLeft()
     return list;
 }
 
+static void fightOn()
+{
+    switch (manner) {
+    case Manner::Standing:
+        return standAndFight();
+    case Manner::Careless:
+        return fightCarelessly();
+    case Manner::Nimble:
+        return fightNimbly();
+    }
+}
+
 Fight fight()
 {
     constexpr double longest = 900;
@@ -96,23 +130,29 @@ Fight fight()
     settle();
     const double begin = Time::game, deadline = Time::sinceStart + longest;
     double end = begin;
-    float health = 1;
+    float health = 1, weakest = 1;
     int stars = 3;
     while (!isFightOver()) {
         if (Time::sinceStart > deadline)
             throw Stuck("a fight in " + Scene::name() + " does not end" + whoIsLeft());
         try {
-            isNimble ? fightNimbly() : standAndFight();
+            fightOn();
         } catch (const StepFailed &) { // a boss or a lesson has the screen
         }
         end = Time::game;
         health = std::min(health, healthOfTeam());
+        weakest = std::min(weakest, healthOfWeakest());
         stars = std::min(stars, starsEarned());
         settle();
     }
     Steps::wait(2);
     const bool isWon = isVictory();
-    return {isWon, int(end - begin), power, int(100 * health), isWon ? std::max(1, stars) : 0};
+    return {isWon,
+            int(end - begin),
+            power,
+            int(100 * health),
+            int(100 * weakest),
+            isWon ? std::max(1, stars) : 0};
 }
 
 void fightStage()

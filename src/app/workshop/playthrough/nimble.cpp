@@ -1,5 +1,5 @@
-// How the nimble player fights: it leaves marked ground, goes first for who mends or shelters the others, keeps
-// its great skills for the boss, and lets a worn hero rest. It looks at the field a few times a second.
+// How the nimble player fights: it leaves marked ground, goes first for who mends or shelters the others,
+// keeps its great skills for the boss, and lets a worn hero rest. It looks at the field a few times a second.
 #include "app/workshop/playthrough/fights.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
@@ -15,7 +15,7 @@
 namespace playthrough {
 namespace {
 
-constexpr float glance = 0.15f;
+constexpr float glance = 0.1f;
 
 // --- The keys that it holds
 
@@ -47,13 +47,13 @@ void runTowards(Vec3 way)
 // As a person does, it needs a moment to see a mark.
 bool notices(const GroundMark &mark)
 {
-    constexpr double reaction = 0.4;
+    constexpr double reaction = 0.3, aside = 0.6; // seconds that it may look elsewhere
     struct Sighting {
         double first, last;
     };
     static std::map<const GroundMark *, Sighting> sightings;
     Sighting &seen = sightings.try_emplace(&mark, Sighting{Time::game, Time::game}).first->second;
-    if (Time::game - seen.last > 2 * glance || Time::game < seen.last) // the pool has lent it out anew
+    if (Time::game - seen.last > aside || Time::game < seen.last) // the pool has lent it out anew
         seen.first = Time::game;
     seen.last = Time::game;
     return Time::game - seen.first >= reaction;
@@ -73,7 +73,8 @@ const Enemy *nearest(const Player &hero, bool (*isMeant)(const Enemy &))
     const Enemy *found = nullptr;
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
         if (enemy && !enemy->isDead && isMeant(*enemy) &&
-            (!found || distance(enemy->position(), hero.position()) < distance(found->position(), hero.position())))
+            (!found ||
+             distance(enemy->position(), hero.position()) < distance(found->position(), hero.position())))
             found = enemy.get();
     return found;
 }
@@ -152,7 +153,7 @@ void act(const Player &hero)
 
 void fightNimbly()
 {
-    constexpr int looks = 30; // before something else may have come up
+    constexpr int looks = 45; // before something else may have come up
     for (int look = 0; look < looks && combat::isRunning() && PlayerManager::curPlayer; ++look) {
         act(*PlayerManager::curPlayer);
         Steps::wait(glance);
