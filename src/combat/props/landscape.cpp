@@ -192,8 +192,12 @@ void Landscape::furnish(const Object &area)
     slab(middle, {6, 6}, true, 0.09f, 0, border);
     for (int i = 0; i < 16; ++i)
         if (const Vec3 foot = area.position() + Vec3{roll(-38, 38), 0, roll(-30, 30)};
-            isWalkable(foot, -2) && distance(foot, area.position()) > 15)
+            isWalkable(foot, -2) && distance(foot, area.position()) > 15) {
+            // Here and there the ground shows through.
+            if (const float wide = roll(4, 9); i % 4 == 0)
+                slab({foot, Quat::euler({0, roll(0, 360), 0})}, {wide, wide * 0.6f}, true, 0.02f, 0, verge);
             scatter(litter, foot);
+        }
 
     if (const Object *spots = area.find("Obstacles"))
         for (const Object *spot : spots->children()) {

@@ -11,13 +11,23 @@ static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF
 static Color asShadow(Color own, bool isSkin)
 {
     if (isSkin)
-        return towards(own, Color::hex(0x9C66FF), 0.72f);
+        return towards(own, Color::hex(0x8C58E6), 0.72f);
     const auto [low, high] = std::minmax({own.r, own.g, own.b});
     const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale;
     const int mean = (own.r + own.g + own.b) / 3;
     const auto stronger = [&](int part) { return uint8_t(std::clamp(part + (part - mean) / 4, 0, 255)); };
     const Color strong{stronger(own.r), stronger(own.g), stronger(own.b), own.a};
     return towards(strong, Color::hex(0x8A0C34), white * white * 0.9f);
+}
+
+static const Outfit &ofDoubles()
+{
+    static const Outfit outfit = [] {
+        Outfit worn;
+        parseField("nightshade", worn);
+        return worn;
+    }();
+    return outfit;
 }
 
 // The material's colour over a shape's own: the more it glows, the less is left of that.
@@ -35,7 +45,7 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) co
     const bool burns = isFoe && tint.source == Tint::Eyes;
     const Color colors[] = {skin, hair, eyes, cloth, trim, metal, light, cloth, tint.own};
     Color color = burns ? FoeEyes : tint.stepped(colors[tint.source]);
-    if (isFoe && stance && !burns && shape.glow < 1) {
+    if (isDouble() && !burns && shape.glow < 1) {
         const bool isAllSkin =
             body.worn.empty() || body.worn[0].piece->main.source == Tint::Skin; // as a whale
         color = asShadow(color, tint.source == Tint::Skin && !isAllSkin);
@@ -67,6 +77,8 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
     };
     for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back})
         wear(*outfit, false);
+    if (isDouble())
+        wear(ofDoubles(), false);
     if (part == Part::Whole) {
         wear(extra, false);
         wear(weapon, pose.isLeftHanded);
@@ -115,8 +127,10 @@ Moment Figure::now() const
 
 Pose Figure::poseAt(const Moment &moment) const
 {
-    const bool isAtEase = stance && !isFoe && object().getAbove<ModelPlace>();
-    const Pose pose = Pose::of(moment, style, isAtEase ? stance.get() : nullptr);
+    const bool isLookedAt = object().getAbove<ModelPlace>();
+    Pose pose = Pose::of(moment, style, isLookedAt && !isFoe ? stance.get() : nullptr);
+    if (isLookedAt && isFoe && moment.state == "Idle")
+        pose = pose.looming();
     return isLeftHanded ? pose.mirrored() : pose;
 }
 

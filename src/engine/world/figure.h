@@ -32,6 +32,7 @@ public:
            hair, eyes, cloth, trim, metal, light, stance)
 
 private:
+    bool isDouble() const { return isFoe && stance; } // of a hero
     Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &main) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }

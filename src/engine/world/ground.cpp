@@ -33,7 +33,7 @@ static float stones(float x, float y, float width, float height)
 {
     const float inX = (x - std::floor(x)) * width, inY = (y - std::floor(y)) * height;
     const float edge = std::min({inX, width - inX, inY, height - inY});
-    const float tone = 0.86f + 0.13f * dice(int(x), int(y));
+    const float tone = 0.82f + 0.17f * dice(int(x), int(y));
     return tone * (0.72f + 0.28f * smooth(0.015f, 0.07f, edge));
 }
 
@@ -47,7 +47,7 @@ static float rows(float x, float y, int along, int up, float width, float height
 static float slabs(float x, float y)
 {
     return rows(x, y, 4, 6, 2, 1.33f) * (0.93f + 0.07f * noise(x * 64, y * 64, 64)) *
-           (0.88f + 0.12f * noise(x * 6, y * 6, 6));
+           (0.84f + 0.16f * noise(x * 6, y * 6, 6));
 }
 
 static float bricks(float x, float y)
@@ -65,8 +65,8 @@ static float waves(float x, float y)
 static float turf(float x, float y)
 {
     const float patches = noise(x * 5, y * 5, 5) * 0.65f + noise(x * 14, y * 14, 14) * 0.35f;
-    return 0.82f + 0.07f * smooth(0.4f, 0.46f, patches) + 0.05f * smooth(0.58f, 0.63f, patches) +
-           0.06f * noise(x * 110, y * 110, 110);
+    return 0.75f + 0.1f * smooth(0.38f, 0.48f, patches) + 0.08f * smooth(0.56f, 0.64f, patches) +
+           0.07f * noise(x * 110, y * 110, 110);
 }
 
 float snowAt(Vec2 metres, float snow)

@@ -157,7 +157,6 @@ void ModelPicture::paint(const Object &place, float height, Vec2 frame)
     PixelBox box = boxAround(sight, view);
     for (const Stain &stain : stains)
         box = box.with(boxOf(stain, view, depth));
-    box = box.grown(EdgeReach, EdgeReach);
     box = {box.left & -Step, box.top & -Step, (box.right + Step - 1) & -Step,
            (box.bottom + Step - 1) & -Step};
     corner_ = {float(box.left - beyond), frame.y + float(beyond - box.bottom)};

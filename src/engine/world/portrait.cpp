@@ -1,5 +1,6 @@
 #include "engine/world/portrait.h"
 #include "engine/core/resources.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_cache.h"
 #include "engine/world/figure.h"
@@ -73,19 +74,16 @@ static void roundOff(Picture &picture)
 {
     constexpr float fading = 0.07f;
     const float half = float(picture.height()) / 2;
-    for (int y = 0; y < picture.height(); ++y)
-        for (int x = 0; x < picture.width(); ++x) {
-            const float across = std::abs((float(x) + 0.5f) / half - 1), wide = across * across;
-            const float down = std::max((float(y) + 0.5f) / half - 1, 0.f), deep = down * down;
-            const float inside = std::min((1 - across) / fading, (1 - wide * wide - deep * deep) * half / 4);
-            if (inside >= 1)
-                continue;
-            uint32_t &pixel = picture.row(y)[x];
-            const auto part = [&](int shift) {
-                return uint32_t(float(pixel >> shift & 255) * std::max(inside, 0.f)) << shift;
-            };
-            pixel = part(0) | part(8) | part(16) | part(24);
-        }
+    for (int y = 0; y < picture.height(); ++y) {
+        const float down = std::max((float(y) + 0.5f) / half - 1, 0.f), deep = down * down;
+        changeRow(picture.row(y), 0, picture.width(), [&](int x, Pixels pixels) {
+            const Floats across = absolute((toFloats(Lane + x) + 0.5f) * (1 / half) - 1),
+                         wide = across * across;
+            const Floats inside =
+                smaller((1 - across) * (1 / fading), (1 - deep * deep - wide * wide) * (half / 4));
+            return any(inside < 1) ? scaled(pixels, toInts(held(inside, 0, 1) * 256)) : pixels;
+        });
+    }
 }
 
 static Picture paintPortrait(const Portrait &portrait, int pixels)
@@ -108,21 +106,17 @@ static Picture paintPortrait(const Portrait &portrait, int pixels)
     const Frame frame =
         portrait.isFragment ? Frame{{0, 2}, usual * 1.25f} : frameAround(outlineOf(outline), usual);
 
-    // Twice as fine and halved: small ones need that most, and cost least.
-    const int fine = pixels <= 96 ? 2 : 1;
-    Sight sight = studio(pixels * fine, pixels * fine, {frame.half, frame.half}, SitterDistance);
+    Sight sight = studio(pixels, pixels, {frame.half, frame.half}, SitterDistance);
     const Vec3 aside{-frame.middle.x, -frame.middle.y, 0};
     sitter.show(sight, {toEye.position + aside, turn}, pose, skeleton,
                 isHead ? Figure::Part::Head : Figure::Part::Bust);
     model.destroyNow();
     if (portrait.isFragment)
         addCrystal(sight, frame.half);
-    Picture picture(sight.width, sight.height);
+    Picture picture(pixels, pixels);
     paintInStudio(sight, 100, picture);
     if (!isHead)
         roundOff(picture);
-    if (fine == 2)
-        return picture.reduced(1);
     return picture;
 }
 

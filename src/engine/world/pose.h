@@ -46,6 +46,7 @@ struct Pose {
     bool isLeftHanded = false;
 
     Pose mirrored() const; // in the other hand, what it holds
+    Pose looming() const;  // over whoever looks: bent forward, the free hand raised
     static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);
 };
 

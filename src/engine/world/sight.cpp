@@ -42,8 +42,7 @@ struct Spot : Placed<Sight::Mark> {
 // What reaches each strip of so many rows, in its order.
 template<class Shape> using Strips = std::vector<std::vector<const Shape *>>;
 
-template<class Shape, class Key>
-Strips<Shape> inStrips(const std::vector<Shape> &shapes, const Picture &picture, Key key)
+template<class Shape, class Key> Strips<Shape> inStrips(const std::vector<Shape> &shapes, int height, Key key)
 {
     std::vector<std::pair<decltype(key(shapes[0])), const Shape *>> order;
     order.reserve(shapes.size());
@@ -51,7 +50,7 @@ Strips<Shape> inStrips(const std::vector<Shape> &shapes, const Picture &picture,
         order.emplace_back(key(shape), &shape);
     std::ranges::stable_sort(order, {}, [](const auto &placed) { return placed.first; });
 
-    Strips<Shape> strips(size_t(picture.height() / Spans::Rows + 1));
+    Strips<Shape> strips(size_t(height / Spans::Rows + 1));
     for (const auto &[_, shape] : order)
         for (int strip = shape->box.top / Spans::Rows; strip * Spans::Rows < shape->box.bottom; ++strip)
             strips[size_t(strip)].push_back(shape);
@@ -120,14 +119,16 @@ private:
 // All that the parts of a sight's picture have in common.
 class Painting : Projection {
 public:
-    Painting(const Sight &sight, Picture &picture, const PixelBox &reached);
-    void paint(const PixelBox &area, float *wanted) const; // no depths: they are of no further use
+    Painting(const Sight &sight, int width, int height, const PixelBox &reached);
+    // Pixels and depths are those of the area's rows, each as long as the picture's.
+    void paint(const PixelBox &area, uint32_t *pixels, float *depths) const;
 
 private:
     // What one thread works on.
     struct Part {
         PixelBox area; // no more rows than Spans have
-        float *depths; // of its rows, each as long as the picture's
+        uint32_t *pixels;
+        float *depths;
         Openings &openings;
 
         size_t strip() const { return size_t(area.top / Spans::Rows); }
@@ -167,7 +168,7 @@ private:
 
     static constexpr float MostFog = 0.85f, Nothing = std::numeric_limits<float>::max();
     static constexpr Color Snow = Color::hex(0xEEF6FF);
-    Picture &picture;
+    int width;        // of the picture
     PixelBox reached; // by all parts together
     Vec3 toSun, up;   // as the camera sees them
     Vec3 horizon, sun;
@@ -185,8 +186,8 @@ private:
     Strips<Placed<Sight::Streak>> streakStrips; // the far ones first
 };
 
-Painting::Painting(const Sight &sight, Picture &picture, const PixelBox &reached)
-    : Projection(sight), picture(picture), reached(reached), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
+Painting::Painting(const Sight &sight, int width, int height, const PixelBox &reached)
+    : Projection(sight), width(width), reached(reached), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
       fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(placeRound<LimbShape>(sight.limbs)),
       lumps(placeRound<LumpShape>(sight.lumps)), streaks(place(sight.streaks))
@@ -195,11 +196,11 @@ Painting::Painting(const Sight &sight, Picture &picture, const PixelBox &reached
         addFace(face);
     for (const auto &mark : sight.marks)
         addMark(mark);
-    limbStrips = inStrips(limbs, picture, [](const auto &limb) { return limb.away; });
-    lumpStrips = inStrips(lumps, picture, [](const auto &lump) { return lump.away; });
+    limbStrips = inStrips(limbs, height, [](const auto &limb) { return limb.away; });
+    lumpStrips = inStrips(lumps, height, [](const auto &lump) { return lump.away; });
     faceStrips =
-        inStrips(faces, picture, [](const auto &face) { return std::pair(face.isLevel, -face.plane); });
-    streakStrips = inStrips(streaks, picture, [](const auto &streak) { return -streak.shape->a.z; });
+        inStrips(faces, height, [](const auto &face) { return std::pair(face.isLevel, -face.plane); });
+    streakStrips = inStrips(streaks, height, [](const auto &streak) { return -streak.shape->a.z; });
 }
 
 template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
@@ -289,7 +290,8 @@ std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) co
 
 Row Painting::rowOf(const Part &part, int y) const
 {
-    return {y, picture.row(y), part.depths + (y - part.area.top) * picture.width(), ray(0, float(y)), step.x};
+    const int first = (y - part.area.top) * width;
+    return {y, part.pixels + first, part.depths + first, ray(0, float(y)), step.x};
 }
 
 template<class Run> void Painting::eachGroup(const Part &part, int y, Span span, Run run) const
@@ -423,9 +425,10 @@ template<bool inStudio, class Body>
         if (surface.snow > 0)
             rgb = mixed(rgb, mixed(every(snow.shady), every(snow.sunny), light),
                         held((dot(normal, up) + surface.snow - 1) * 6, 0, 1));
-        if (surface.edge.a)
-            rgb = mixed(rgb, every(toRgb(surface.edge)), held(edge * edge * edge * 1.3f, 0, 0.8f));
-        else
+        if (surface.edge.a) { // with few pixels a narrow one would be a row of dots
+            const Floats along = inStudio ? edge * edge * edge * 1.3f : edge * edge * 0.7f;
+            rgb = mixed(rgb, every(toRgb(surface.edge)), held(along, 0, 0.8f));
+        } else
             rgb = mixed(rgb, every(sun), edge * edge * edge * (light + 0.3f) * rim);
         if constexpr (inStudio)
             rgb = inStudioLight(rgb, normal, edge, surface);
@@ -738,13 +741,10 @@ template<bool inStudio> void Painting::paintRounds(const Part &part) const
             paintRound<inStudio>(*limb, part);
 }
 
-void Painting::paint(const PixelBox &area, float *wanted) const
+void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) const
 {
-    thread_local std::vector<float> depths;
-    if (!wanted)
-        depths.resize(std::max(depths.size(), size_t(Spans::Rows * picture.width())));
     Openings openings((area.right + Lanes - 1) / Lanes + 1);
-    const Part part{area, wanted ? wanted + area.top * picture.width() : depths.data(), openings};
+    const Part part{area, pixels, depths, openings};
     for (int y = area.top; y < area.bottom; ++y)
         eachGroup(part, y, {area.left, area.right}, [](const Group &group) {
             store(group.depths, every(Nothing));
@@ -774,7 +774,15 @@ void Painting::paint(const PixelBox &area, float *wanted) const
 
 } // namespace
 
-void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts, float *depths)
+// For a thread's rows, which are of no further use when they have been painted.
+template<class One> One *rowsOf(int width)
+{
+    thread_local std::vector<One> rows;
+    rows.resize(std::max(rows.size(), size_t(Spans::Rows * width)));
+    return rows.data();
+}
+
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts)
 {
     const PixelBox whole = Projection(sight).whole();
     std::vector<PixelBox> own;
@@ -789,6 +797,21 @@ void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> 
     }
     if (own.empty())
         return;
-    const Painting painting(sight, picture, reached);
-    eachPart(own, [&](const PixelBox &area) { painting.paint(area, depths); });
+    const Painting painting(sight, picture.width(), picture.height(), reached);
+    eachPart(own, [&](const PixelBox &area) {
+        painting.paint(area, picture.row(area.top), rowsOf<float>(picture.width()));
+    });
+}
+
+void paintRows(const Sight &sight, int width, int height, const std::function<void(const SightRows &)> &take)
+{
+    const Painting painting(sight, width, height, {0, 0, width, height});
+    inParallel(size_t((height + Spans::Rows - 1) / Spans::Rows), size_t(width * height), [&](size_t strip) {
+        const int top = int(strip) * Spans::Rows, end = std::min(top + Spans::Rows, height);
+        uint32_t *pixels = rowsOf<uint32_t>(width);
+        float *depths = rowsOf<float>(width);
+        std::fill_n(pixels, Spans::Rows * width, 0);
+        painting.paint({0, top, width, end}, pixels, depths);
+        take({top, end, pixels, depths});
+    });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/world/lens.h"
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -111,9 +112,17 @@ Sight::Surface inWeather(Sight::Surface surface, const Material &material);
 
 // These two work on parts of a picture, with several threads; what they paint depends on neither. Its width
 // and the left edges of the parts are multiples of 16.
-// Whoever wants them gets the depths of all pixels.
-void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts,
-                float *depths = nullptr);
+void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> parts);
+
+// For more samples than a picture has pixels: some rows after the other are painted before nothing, handed
+// out with their depths, and forgotten. Memory that is new takes longer to get than to fill.
+struct SightRows {
+    int top, end;
+    const uint32_t *pixels;
+    const float *depths;
+};
+void paintRows(const Sight &sight, int width, int height, const std::function<void(const SightRows &)> &take);
+
 // Rounds off the steps of slanted edges, for which it looks so far around a pixel.
 inline constexpr int EdgeReach = 10;
 void smoothEdges(const Picture &rough, Picture &smooth, std::span<const PixelBox> parts);

@@ -180,14 +180,14 @@ Picture StillLife::asThing(int pixels) const
     const Arrangement arrangement(*this);
     const Extent extent = arrangement.extent();
     const float half = extent.half() / (1 - 3 * Air), away = half * 20;
-    const int level = pixels <= 352 ? 1 : 0, fine = ((pixels + 15) & ~15) << level;
-    Sight sight = studio(fine, fine, {half, half}, away);
+    const int size = (pixels + 15) & ~15;
+    Sight sight = studio(size, size, {half, half}, away);
     const Vec3 middle{0, half * Air, away};
     arrangement.place(sight, middle - extent.middle(), 0.45f, 0.3f);
 
-    Picture picture(fine, fine);
+    Picture picture(size, size);
     paintInStudio(sight, half * 2, picture);
-    return picture.reduced(level);
+    return picture;
 }
 
 bool StillLife::isAloft() const

@@ -137,10 +137,12 @@ void Folds::shade(Picture &picture, const float *fine) const
             const float high = (float(y) + 0.5f) / float(cell) - 0.5f + Margin;
             const int row = int(high);
             changeRow(picture.row(y), 0, picture.width(), [&](int x, Pixels pixels) {
+                const Floats depth = load<Floats>(fine + y * picture.width() + x);
+                if (!any(depth < 1e29f))
+                    return pixels;
                 const Floats along = (toFloats(Lane + x) + 0.5f) * (1 / float(cell)) + (Margin - 0.5f);
                 const Ints at = toInts(along);
                 const Floats right = along - toFloats(at), lower = every(high - float(row));
-                const Floats depth = load<Floats>(fine + y * picture.width() + x);
                 Floats sum{}, weights{};
                 const auto ask = [&](int cells, Floats near) {
                     const Floats away = absolute(Floats(gather(&depths[size_t(cells)], at)) - depth);
@@ -150,11 +152,10 @@ void Folds::shade(Picture &picture, const float *fine) const
                 ask(row * columns, (1 - right) * (1 - lower)), ask(row * columns + 1, right * (1 - lower));
                 ask((row + 1) * columns, (1 - right) * lower), ask((row + 1) * columns + 1, right * lower);
                 const Floats shade = sum / larger(weights, every(1e-6f));
-                const Ints solid = Ints(pixels >> 24) == 255;
-                if (!any(solid & (shade > 0)))
+                if (!any(shade > 0))
                     return pixels;
                 const Vec3s rgb = toRgb(pixels), shaded{rgb.x * left.x, rgb.y * left.y, rgb.z * left.z};
-                return solid ? toPixels(mixed(rgb, shaded, shade)) : pixels;
+                return (toPixels(mixed(rgb, shaded, shade)) & 0xFFFFFF) | (pixels & 0xFF000000);
             });
         }
     });
@@ -173,25 +174,42 @@ static void fade(Picture &picture, const float *depths, const Haze &haze)
     });
 }
 
+// Four samples make a pixel, which is as far away as the nearest of them.
+static void addSamples(const SightRows &rows, Picture &picture, float *depths)
+{
+    const int width = picture.width();
+    for (int y = rows.top / 2; y < rows.end / 2; ++y)
+        for (int x = 0; x < width; x += Lanes) {
+            const auto merged = [&](const auto *samples, auto merge) {
+                const auto pairs = [&](const auto *row) {
+                    const Pixels first = load<Pixels>(row), second = load<Pixels>(row + Lanes);
+                    return merge(pick(first, second, Lane * 2), pick(first, second, Lane * 2 + 1));
+                };
+                const auto *upper = samples + (2 * y - rows.top) * 2 * width + 2 * x;
+                return merge(pairs(upper), pairs(upper + 2 * width));
+            };
+            const auto nearest = [](Pixels a, Pixels b) { return Pixels(smaller(Floats(a), Floats(b))); };
+            uint32_t *pixels = picture.row(y) + x;
+            store(pixels, over(load<Pixels>(pixels), merged(rows.pixels, average)));
+            store(depths + y * width + x, merged(rows.depths, nearest));
+        }
+}
+
 void paintInStudio(Sight &sight, float sitter, Picture &picture, const Haze &haze)
 {
-    sight.streaks.clear();
-    constexpr int Rows = 32;
-    std::vector<PixelBox> bands;
-    for (int top = 0; top < picture.height(); top += Rows)
-        bands.push_back({0, top, picture.width(), std::min(top + Rows, picture.height())});
-    static Picture &rough = *new Picture;
-    static std::vector<float> &depths = *new std::vector<float>;
-    rough = picture;
-    depths.resize(size_t(picture.width()) * size_t(picture.height()));
-    paintSight(sight, rough, bands, depths.data());
+    const int width = picture.width(), height = picture.height();
     const float perPixel = sight.halfSize.y * 2 / float(sight.height) * sight.nearest * 2;
+    static std::vector<float> &depths = *new std::vector<float>;
+    depths.resize(size_t(width * height));
+    sight.left *= 2, sight.top *= 2, sight.width *= 2, sight.height *= 2;
+    sight.streaks.clear();
+    paintRows(sight, 2 * width, 2 * height,
+              [&](const SightRows &rows) { addSamples(rows, picture, depths.data()); });
+
     const float reach = sitter * FoldsReach;
-    Folds(depths.data(), picture.width(), picture.height(), reach / perPixel, perPixel)
-        .shade(rough, depths.data());
+    Folds(depths.data(), width, height, reach / perPixel, perPixel).shade(picture, depths.data());
     if (haze.from < 1e9f)
-        fade(rough, depths.data(), haze);
-    smoothEdges(rough, picture, bands);
+        fade(picture, depths.data(), haze);
     picture.touch();
 }
 
