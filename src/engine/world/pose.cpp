@@ -364,8 +364,8 @@ Pose Pose::looming() const
     Pose pose = *this;
     pose.body += {13, 10, -3};
     pose.head += {2, -6, 7};
-    pose.right.at += {0.1f, 0.25f, 0.1f};
-    pose.left.at = {0.95f, 0.3f, 0.5f};
+    pose.right.at += {-0.1f, 0.25f, 0.2f}, pose.right.grip.z += 14;
+    pose.left.at = {0.8f, 0.3f, 0.6f};
     pose.rightFoot += {0.12f, 0, 0.08f}, pose.leftFoot += {0.12f, 0, -0.08f};
     return pose;
 }

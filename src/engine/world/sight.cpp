@@ -775,7 +775,7 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
 } // namespace
 
 // For a thread's rows, which are of no further use when they have been painted.
-template<class One> One *rowsOf(int width)
+template<class One> static One *rowsOf(int width)
 {
     thread_local std::vector<One> rows;
     rows.resize(std::max(rows.size(), size_t(Spans::Rows * width)));

@@ -96,7 +96,7 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
         }
     // Along the picture's rim edges stay as they are. A whole screen leaves those between paving stones too.
     const PixelBox inner{EdgeReach, EdgeReach, smooth.width() - EdgeReach, smooth.height() - EdgeReach};
-    const int least = width > 1100 ? 100 : 70;
+    const int least = width > 1100 ? 120 : 70;
     for (int y = part.top; y < part.bottom; ++y) {
         const uint32_t *from = rough.row(y);
         uint32_t *to = smooth.row(y);
