@@ -271,6 +271,7 @@ void TrioPicker::UpdateUI()
     winRate->set(run.total < 1 ? "0%" : fixedText(float(run.wins) * 100 / float(run.total), 2) + '%');
 
     teamPower->set(PVPDataManager::GetTotalPower(team()));
+    setReady(*Fight, isFull());
 
     Models->fill<PVPFightPlayerClass>(team(), [this](PVPFightPlayerClass &place, const auto &hero) {
         place.show(hero ? Role_Info{hero->RoleID, hero->Level, hero->Quality} : Role_Info());

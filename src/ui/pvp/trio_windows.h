@@ -57,7 +57,8 @@ public:
     Ref<CellList> Models, heros;
     Ref<FactLine> allNum, winNum, fallNum, winRate;
     Ref<Text> teamPower;
-    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower)
+    Ref<Object> Fight;
+    FIELDS(Models, heros, allNum, winNum, fallNum, winRate, teamPower, Fight)
 
     void show(MultiPVPManager::Heroes listed);
     void Select(int pos);
