@@ -80,9 +80,15 @@ BoxLook Theme::cell(Quality quality)
             Color::hex(0xFFFFFF, 40)};
 }
 
-BoxLook Theme::button(ButtonState state, ButtonKind kind)
+static ButtonColors plainButton(Color accent)
 {
-    const ButtonColors &colors = Buttons[int(kind)];
+    return {mix(accent, Theme::Night, 0.22f), mix(accent, Theme::Night, 0.5f), mix(accent, White, 0.45f),
+            Theme::Text};
+}
+
+BoxLook Theme::button(ButtonState state, ButtonKind kind, Color accent)
+{
+    const ButtonColors colors = kind == ButtonKind::Plain ? plainButton(accent) : Buttons[int(kind)];
     BoxLook look{12,
                  {colors.upper, colors.lower},
                  1.5f,

@@ -38,7 +38,8 @@ BoxLook cell(Quality quality);
 
 enum class ButtonKind { Plain, Main, Danger };
 enum class ButtonState { Idle, Hover, Pressed, Focused, Disabled };
-BoxLook button(ButtonState state, ButtonKind kind = ButtonKind::Plain);
+// A plain one wears the place's accent, deep enough to stand back behind a golden one.
+BoxLook button(ButtonState state, ButtonKind kind = ButtonKind::Plain, Color accent = Color::hex(0x4A7BF0));
 Color buttonText(ButtonState state, ButtonKind kind = ButtonKind::Plain);
 
 }

@@ -98,6 +98,13 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
     return {};
 }
 
+static std::optional<BoxLook> plainButton(const Image &image)
+{
+    const auto control = image.get<Selectable>();
+    return Theme::button(control ? control->state() : Theme::ButtonState::Idle, Theme::ButtonKind::Plain,
+                         Ambience::around(image.object()).accent);
+}
+
 bool Image::isSurface(const std::string &sprite)
 {
     return surface(sprite, nullptr) || Ornament::find(sprite);
@@ -214,7 +221,8 @@ void Image::paint(Painter &painter) const
     look.grey = grey;
     look.fill = fill_;
     look.amount = fillAmount_;
-    if (auto box = surface(sprite_ ? sprite_.name() : "white", get<Selectable>())) {
+    const std::string &name = sprite_ ? sprite_.name() : "white";
+    if (auto box = name == "button" ? plainButton(*this) : surface(name, get<Selectable>())) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
         isRound ? paintRound(painter, area, *box, look)

@@ -33,10 +33,17 @@ void ExpChoice::add(int index, int count)
         kind.chosen = std::clamp(kind.chosen + count, 0, kind.owned);
 }
 
+int ExpChoice::most(int index) const
+{
+    const Kind &kind = kinds_.at(size_t(index));
+    const int need = hero_ ? HeroGrowth::getNeedExp(*hero_) - totalExp() + kind.chosen * kind.value : 0;
+    return need > 0 ? std::min(kind.owned, need / kind.value + 1) : 0;
+}
+
 void ExpChoice::addMost(int index)
 {
     if (!isMaxExp())
-        add(index, (HeroGrowth::getNeedExp(*hero_) - totalExp()) / kinds_.at(size_t(index)).value + 1);
+        add(index, most(index) - kinds_.at(size_t(index)).chosen);
 }
 
 // Capsules do not go through the ledger.

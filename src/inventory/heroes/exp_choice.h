@@ -23,6 +23,7 @@ public:
 
     void add(int kind, int count); // as many of them as there are; fewer than none takes away
     void addMost(int kind);        // until it is more than enough
+    int most(int kind) const;      // that can be chosen beside the others
 
     // Pays first, and only what the hero still needs: it may have grown since. False when that is nothing, or
     // when something chosen is gone.

@@ -114,8 +114,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Object> Claim, Spend;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend)
+    Ref<Object> Claim, Spend, Elsewhere;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend, Elsewhere)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -138,6 +138,9 @@ private:
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue() && isInReach());
+        const bool isTooLate = !isDue() && !isInReach();
+        Elsewhere->setActive(isTooLate);
+        cards->setVisible(!isTooLate);
         ReciveStatusTxt->object().setActive(!isWaiting);
         ReciveStatusTxt->set(isDue()       ? text("events_claimed")
                              : isInReach() ? text("events_back_on", days + 1)

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/amounts.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/slider.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
@@ -20,10 +21,17 @@ public:
     Ref<ItemCell> chip;
     Ref<Text> chipName, addValue, useChipVlaueText;
     Ref<Button> addChip, maxChip, reduceChip, cancelChip;
-    FIELDS(chip, chipName, addValue, useChipVlaueText, addChip, reduceChip, maxChip, cancelChip)
+    Ref<Slider> slider;
+    FIELDS(chip, chipName, addValue, useChipVlaueText, addChip, reduceChip, maxChip, cancelChip, slider)
 
-    void show(const ExpChoice::Kind &kind, bool isChip) const
+    void Slide(int count) { object().getAbove<ExpPicker>()->pick(row, count); }
+    OPERATIONS(Slide)
+
+    void show(int index, const ExpChoice::Kind &kind, int most, bool isChip)
     {
+        row = index;
+        slider->setRange(0, float(most));
+        slider->setSilently(float(kind.chosen));
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + amountText(kind.value));
@@ -33,6 +41,9 @@ public:
         maxChip->setInteractable(kind.chosen < kind.owned);
         cancelChip->setVisible(kind.chosen > 0);
     }
+
+private:
+    int row = 0;
 };
 COMPONENT(CapsuleUpgradeItem)
 
@@ -49,8 +60,8 @@ void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
 
 void ExpPicker::refresh()
 {
-    itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind) {
-        row.show(kind, food == ExpChoice::Food::Chips);
+    itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind, int i) {
+        row.show(i, kind, choice.most(i), food == ExpChoice::Food::Chips);
     });
     setReady(sure->object(), hasChoice());
     if (!choice.hero())
@@ -87,6 +98,12 @@ Routine ExpPicker::runBarTo(int level, int exp)
     expSlider->showPart(part, level < cap ? fixedText(part * 100, 2) + "%" : "100%");
 }
 
+void ExpPicker::pick(int kind, int count)
+{
+    choice.add(kind, count - choice.kinds().at(size_t(kind)).chosen);
+    refresh();
+}
+
 void ExpPicker::BtnOfAddChip(int kind)
 {
     if (choice.isMaxExp())
@@ -111,8 +128,7 @@ void ExpPicker::BtnOfMaxChip(int kind)
 
 void ExpPicker::BtnOfCancelChip(int kind)
 {
-    choice.add(kind, -choice.kinds().at(size_t(kind)).chosen);
-    refresh();
+    pick(kind, 0);
 }
 
 bool ExpPicker::feed()

@@ -23,6 +23,7 @@ public:
     void shown() override { refresh(); } // the bar cannot run while its window is still coming up
     bool hasChoice() const { return choice.totalExp() > 0; }
     bool feed(); // and has the hero window celebrate
+    void pick(int kind, int count);
 
     void BtnOfAddChip(int kind);
     void BtnOfReduceChip(int kind);

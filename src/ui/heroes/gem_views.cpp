@@ -52,7 +52,8 @@ PowerGemDataManager::Gems GemOrder::sortedBag() const
 
 void GemOrder::offer()
 {
-    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > 1);
+    constexpr size_t glance = 8;
+    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > glance);
 }
 
 static std::pair<int, int> &lastOrder(const GemOrder &order)

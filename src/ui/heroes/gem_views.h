@@ -20,7 +20,7 @@ public:
     FIELDS(byAttribute, byGrade)
 
     PowerGemDataManager::Gems sortedBag() const;
-    void offer(); // once there is something to be ordered
+    void offer(); // once there are more than can be seen at a glance
     void shown() override;
     void hidden() override;
 };

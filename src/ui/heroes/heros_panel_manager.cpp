@@ -74,6 +74,7 @@ void HerosPanelManager::UpdateHerosPanelInfo()
 {
     HeroSteps::followForm(*role);
     SetBaseInfo();
+    Worn->setActive(tab != Runes && tab != Ties); // which have circles of their own
     showRoster();
     page().refresh();
     SetRedPoint();

@@ -33,8 +33,9 @@ public:
     Ref<SuitMarker> Suit;
     Ref<CellList> roster;
     Ref<Tabs> tabs;
+    Ref<Object> Worn; // about the hero
     FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit,
-           roster, tabs)
+           roster, tabs, Worn)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -84,8 +84,13 @@ template<class Show> void StatList::fill(const FightAttribute &first, const Figh
 void StatList::showChange(const FightAttribute &now, const FightAttribute &next)
 {
     fill(now, next, [&](StatLine &line, const std::string &from, const std::string &to) {
-        if (from != to)
-            line.setNext(to, next.*line.stat > now.*line.stat);
+        if (from == to)
+            return;
+        const float before = now.*line.stat, after = next.*line.stat;
+        const bool hadNone = before == 0, isLost = after == 0;
+        if (hadNone || isLost)
+            line.Value->set("");
+        line.setNext(isLost ? "-" + from.substr(from.starts_with('+')) : to, after > before);
     });
 }
 

@@ -51,6 +51,7 @@ void LegendStageList::_OnEnable()
         card.power->set(map->power);
         card.power->Value->setColor(LineUp::GetTotalPower() < map->power ? Theme::Bad : Theme::Good);
         showFinds(*card.finds, bestFinds(*map));
+        card.finds->setVisible(size_t(index) == next); // of the others the next window tells
         lift(card.object(), size_t(index) == next);
         card.lock->setActive(before);
         card.enter->means = before                  ? GoldButton::Short
@@ -97,7 +98,7 @@ void LegendReadyWindow::RefreshUI()
     });
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
     const bool isStrong = showPowers(LineUp::ToPlayRole, mapData->power, *view.ownPower, *view.stagePower);
-    adviseLineUp(!isStrong, *view.tooWeak, *view.Team);
+    view.tooWeak->setActive(!isStrong);
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

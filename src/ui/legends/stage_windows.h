@@ -58,10 +58,9 @@ public:
         Ref<FactLine> ownPower, stagePower;
         Ref<Tabs> selectBox;
         Ref<Object> missionInfo, completeAward, awardButton, tooWeak, giver;
-        Ref<GoldButton> Team;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
                firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak,
-               giver, Team)
+               giver)
     } view;
     FIELDS(view)
 

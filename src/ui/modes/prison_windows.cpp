@@ -118,12 +118,10 @@ public:
     Ref<PrisonMissionUI> readyMissionUI;
     Ref<ItemCell> BossIcon;
     Ref<HeroPicker> PRHeroUIList;
-    Ref<Text> currentAddtion, nextAddtion;
     Ref<Cost> price;
     Ref<FactLine> ownPower, stagePower;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, currentAddtion, nextAddtion, price, ownPower, stagePower,
-           MoveEnergy)
+    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, price, ownPower, stagePower, MoveEnergy)
 
     void _OnEnable() override
     {
@@ -146,8 +144,8 @@ public:
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
     void ShowPerks()
     {
-        if (const std::string words = leaderSkillOf(LineUp::ToPlayRole); !words.empty())
-            showRules(words);
+        const std::string leads = leaderSkillOf(LineUp::ToPlayRole);
+        showRules((leads.empty() ? "" : leads + "\n\n") + vipPerks());
     }
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
@@ -168,7 +166,6 @@ private:
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
         showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
-        showVipPerks(*currentAddtion, *nextAddtion);
         price->show(Currencies::Energy, Prison::energy);
     }
 

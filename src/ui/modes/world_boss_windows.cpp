@@ -133,7 +133,6 @@ void WorldBossRedyPanel::refresh()
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->object().setActive(doFirstPass()); // the way to a win is the window's own button
     award->show(doFirstPass(), gotFirstAward());
-    award->Collect->get<GoldButton>()->means = GoldButton::Free;
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
 
@@ -148,7 +147,7 @@ void WorldBossRedyPanel::showSkills(const HeroData &boss)
     });
 }
 
-// A chance of 150 in 100 reads "1~2".
+// A chance of 150 in 100 reads "1~2". Of what may not come at all only its bubble tells that.
 void WorldBossRedyPanel::showDrops(const MapData &level)
 {
     std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
@@ -159,7 +158,9 @@ void WorldBossRedyPanel::showDrops(const MapData &level)
     secondPassIcon->fill<ItemCell>(ids, [&](ItemCell &cell, int id, int i) {
         const int chance = chances.at(size_t(i)), sure = chance / 100;
         cell.show(id);
-        cell.count->set(toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : ""));
+        const std::string count = toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : "");
+        cell.count->set(chance > 100 ? count : "");
+        cell.caption->set(cell.caption->text() + ": " + count);
     });
     constexpr size_t best = 5; // of those that come last
     ids.erase(ids.begin(), ids.end() - std::ptrdiff_t(std::min(best, ids.size())));

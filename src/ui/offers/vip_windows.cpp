@@ -105,7 +105,8 @@ void VipPrivilegeShow::RefreshUI()
     privilegeNameTxt->set(page.vipName + text("pvp_115"));
     showPerks(*newPrivilegeTxt, page.describNew);
     showPerks(*oldPrivilegeTxt, page.describOld);
-    OldPrivilegeTitleText->setActive(oldPrivilegeTxt->count() > 0);
+    perkTabs->setOffered(1, !page.describOld.empty());
+    perkTabs->choose(0);
 
     freeAwardNameTxt->set(page.vipName + text("pvp_116"));
     freeAwardValueTxt->set(worthOfPack(page.awardValue));

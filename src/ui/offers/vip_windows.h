@@ -36,12 +36,13 @@ public:
     Ref<Text> crownLevel, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
         privilegeGiftVlaueTxt, privilegeDiscountTxt;
     Ref<CellList> newPrivilegeTxt, oldPrivilegeTxt, freeAward, privilegeGift;
+    Ref<Tabs> perkTabs; // the level's own, and those that stay
     Ref<Cost> privilegeGiftPriceTxt;
-    Ref<Object> OldPrivilegeTitleText, buyGiftButton, freeAwardButton, freeGetRedPoint, yetGotFreeAward,
-        yetBuyGift, toLastLevelButton, toNextLevelButton;
-    FIELDS(progress, crown, crownLevel, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt, privilegeGiftNameTxt,
-           privilegeGiftVlaueTxt, privilegeDiscountTxt, newPrivilegeTxt, oldPrivilegeTxt, freeAward,
-           privilegeGift, privilegeGiftPriceTxt, buyGiftButton, OldPrivilegeTitleText, freeAwardButton,
+    Ref<Object> buyGiftButton, freeAwardButton, freeGetRedPoint, yetGotFreeAward, yetBuyGift,
+        toLastLevelButton, toNextLevelButton;
+    FIELDS(progress, crown, crownLevel, privilegeNameTxt, freeAwardNameTxt, freeAwardValueTxt,
+           privilegeGiftNameTxt, privilegeGiftVlaueTxt, privilegeDiscountTxt, perkTabs, newPrivilegeTxt,
+           oldPrivilegeTxt, freeAward, privilegeGift, privilegeGiftPriceTxt, buyGiftButton, freeAwardButton,
            freeGetRedPoint, yetGotFreeAward, yetBuyGift, toLastLevelButton, toNextLevelButton)
 
 private:

@@ -128,12 +128,7 @@ void PVPMainPanelManager::refresh()
 
 void PVPMainPanelManager::InitMyRankInfo()
 {
-    static const Color lightOfGrade[pvp::grades] = {{205, 130, 75, 200},
-                                                    {205, 215, 230, 200},
-                                                    {255, 205, 65, 200},
-                                                    {100, 230, 205, 200},
-                                                    {130, 180, 255, 200}};
-    rankBG->setColor(lightOfGrade[myInfo.level]);
+    rankBG->setSprite("gradeflag" + toText(myInfo.level));
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     NewSeason->setActive(myInfo.total == 0 && myInfo.lastRank >= 1);
     if (myInfo.rank > 0 && totalCount > 0)

@@ -78,7 +78,16 @@ void RateShowWindow::Choose(int index)
             together += prize.share;
         row.rankName->set(text("odds_rank_" + toText(rankOf(rank.front()))));
         row.share->set(percentText(together));
-        row.goods->fill<ItemCell>(rank, showPrize);
+        // Those in the middle of a rank speak for it if most are like them.
+        const OddsTable::Prize &usual = rank[rank.size() / 2];
+        const auto isUsual = [&](const OddsTable::Prize &prize) { return share(prize) == share(usual); };
+        const bool hasUsual = std::ranges::count_if(rank, isUsual) * 2 > std::ssize(rank);
+        row.each->set(hasUsual && rank.size() > 1 ? text("odds_each", percentText(usual.share)) : "");
+        row.goods->fill<ItemCell>(rank, [&](ItemCell &cell, const OddsTable::Prize &prize) {
+            showPrize(cell, prize);
+            if (hasUsual && isUsual(prize))
+                cell.level->set("");
+        });
     });
     prizes->reveal(0);
 }

@@ -4,7 +4,6 @@
 #include "data/tables/rows/vip.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/gold_button.h"
 #include "inventory/heroes/line_up.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -33,12 +32,6 @@ static std::string perksNext(const std::string &colorOfWhatIsNew)
     return vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "";
 }
 
-void showVipPerks(Text &now, Text &next)
-{
-    now.set(perksNow());
-    next.set(perksNext("#7FFF00"));
-}
-
 std::string vipPerks()
 {
     return perksNow() + '\n' + perksNext("#2F7D1F");
@@ -51,12 +44,6 @@ bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower
     ownPower.Value->setColor(power < recommended ? Theme::Bad : Theme::Good);
     stagePower.set(recommended);
     return power >= recommended * 4 / 5;
-}
-
-void adviseLineUp(bool isTooWeak, Object &words, GoldButton &lineUp)
-{
-    words.setActive(isTooWeak);
-    lineUp.means = isTooWeak ? GoldButton::Best : GoldButton::Short; // what a wise captain does first
 }
 
 Routine flyStamina(Object &icon, const Object &to)

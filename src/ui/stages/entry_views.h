@@ -4,15 +4,11 @@
 #include "features/stages/team_rules.h"
 #include "ui/kit/fwd.h"
 
-class GoldButton;
-
 inline constexpr float EnergyMoveSpeed = 0.5f;
 
 std::string leaderSkillOf(const TeamRules::Team &team); // empty without a leader
-void showVipPerks(Text &now, Text &next);               // of the player's level, and of the one after it
-std::string vipPerks();                                 // the same as one text, for paper
+std::string vipPerks();                                 // of the player's level, and of the one after it
 
 // False: the team is far too weak.
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower);
-void adviseLineUp(bool isTooWeak, Object &words, GoldButton &lineUp);
 Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile

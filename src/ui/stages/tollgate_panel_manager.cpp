@@ -47,7 +47,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
-    NameText->object().setActive(isOpen);
+    NameText->object().setActive(isOpen && (isNext || isSelected)); // the next window names the others
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);

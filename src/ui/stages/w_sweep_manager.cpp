@@ -9,7 +9,6 @@
 #include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
-#include "engine/ui/gold_button.h"
 #include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
@@ -132,7 +131,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 {
     SweepHeroUIList->show(LineUp::ToPlayRole);
     const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
-    adviseLineUp(!isStrong && !canSweep(), *tooWeak, *Replace);
+    tooWeak->setActive(!isStrong && !canSweep());
 }
 
 void WSweepManager::showLentHero()

@@ -3,7 +3,6 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-class GoldButton;
 class HeroPicker;
 
 // Stage entry: who waits there, what may be found and who goes, with the button that starts the fight. Opened
@@ -24,10 +23,9 @@ public:
     Ref<Text> lentName;
     Ref<Image> lentFace;
     Ref<Object> lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy;
-    Ref<GoldButton> Replace;
     FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
            PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
-           lentName, lentFace, lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy, Replace)
+           lentName, lentFace, lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;

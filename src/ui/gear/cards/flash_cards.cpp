@@ -34,7 +34,7 @@ void CardBreak::RefreshBreakUI()
     fanOut(*consumeCard);
     cardPackage->fill<ItemCell>(packageCardData, [&](ItemCell &cell, const CardCraft::Card &candidate) {
         cell.show(candidate);
-        cell.setTicked(isAmong(candidate, consumeCardData));
+        cell.setVisible(!isAmong(candidate, consumeCardData)); // it lies above
     });
     showFilled(*picked, consumeCardData.size(), CardCraft::breakMaterials);
     consumeMaterial->showOwned(CardCraft::pyrelle);
@@ -105,10 +105,11 @@ void CardRemould_Window::RefreshUI()
             using enum EquipmentAttributeItem::Mark;
             row.fact->show(card->Attribute[i]->Attribute, generalText(card->Attribute[i]->Value) + "%");
             row.mark(i < CardCraft::ownAttributes ? Kept : isRerolled ? Redrawn : None);
-            const Ref<ProgressBar> luck = row.object().find("luck")->get<ProgressBar>();
+            constexpr int mostStars = 5;
             const float part = luckOf(*card, i);
+            const Ref<Stars> luck = row.object().find("luck")->get<Stars>();
             luck->setVisible(i >= CardCraft::ownAttributes);
-            luck->showPart(part);
+            luck->show(1 + int(part * (mostStars - 1)), mostStars);
             if (i < CardCraft::ownAttributes) {
                 row.fact->setBonus(text("card_line_kept"));
                 row.fact->Next->setColor(Theme::DimText);

@@ -103,7 +103,7 @@ void EquipBreakManager::RefreshUI()
     });
     materialEquipList->fill<ItemCell>(materialList, [&](ItemCell &cell, const Piece &piece) {
         cell.show(piece);
-        cell.setTicked(isAmong(piece, beSelectmaterial));
+        cell.setVisible(!isAmong(piece, beSelectmaterial)); // it lies above
     });
     showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
