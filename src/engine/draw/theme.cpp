@@ -25,7 +25,7 @@ struct ButtonColors {
     Color upper, lower, rim, text;
 };
 constexpr ButtonColors Buttons[] = {
-    {Color::hex(0x5A92E8), Color::hex(0x3260BC), Color::hex(0xB5D4FF), Theme::Text},
+    {{}, {}, {}, Theme::Text}, // wears the accent of its place
     {Color::hex(0xFFDD6B), Color::hex(0xF29D26), Color::hex(0xFFF6CF), Theme::Ink},
     {Color::hex(0xEC6A5C), Color::hex(0xBB3238), Color::hex(0xFFBDB0), Theme::Text},
 };

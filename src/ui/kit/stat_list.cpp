@@ -87,10 +87,9 @@ void StatList::showChange(const FightAttribute &now, const FightAttribute &next)
         if (from == to)
             return;
         const float before = now.*line.stat, after = next.*line.stat;
-        const bool hadNone = before == 0, isLost = after == 0;
-        if (hadNone || isLost)
+        if (before == 0 || after == 0) // one number tells it
             line.Value->set("");
-        line.setNext(isLost ? "-" + from.substr(from.starts_with('+')) : to, after > before);
+        line.setNext(after == 0 ? "-" + from.substr(from.starts_with('+')) : to, after > before);
     });
 }
 

@@ -21,20 +21,18 @@ static std::string perksNow()
     return text("entry_vip", vip, DataManager::vipAddtionInfoXml[size_t(vip)]->LNow());
 }
 
-static std::string perksNext(const std::string &colorOfWhatIsNew)
+static std::string perksNext()
 {
     const int vip = VipTowerSys::VipLevel();
     std::string words;
     for (const char letter : DataManager::vipAddtionInfoXml[size_t(vip)]->LNext())
-        words += letter == '['   ? "<color=" + colorOfWhatIsNew + ">"
-                 : letter == ']' ? "</color>"
-                                 : std::string(1, letter);
+        words += letter == '[' ? "<color=#2F7D1F>" : letter == ']' ? "</color>" : std::string(1, letter);
     return vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "";
 }
 
 std::string vipPerks()
 {
-    return perksNow() + '\n' + perksNext("#2F7D1F");
+    return perksNow() + '\n' + perksNext();
 }
 
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)
