@@ -72,7 +72,8 @@ void SpecialEquipPanelManager::refresh()
     SelectSellFace->setActive(mode == Mode::Sell);
     bagButtons->setActive(mode == Mode::Look);
     BtnSelecteSell->setActive(mode == Mode::Look);
-    ImproveChosen->setActive(selected != nullptr);
+    ImproveWorn->setActive(mode == Mode::Look);
+    ImproveChosen->setActive(mode == Mode::Look && selected);
     Done->setActive(mode == Mode::Improve);
     feedButtons->setActive(mode == Mode::Improve && CurrentZecter->Quality < bestZecter);
     wearer->show(role);
