@@ -40,6 +40,6 @@ struct PrivateTalks {
     static void SaveChat(const ChatMsgData &cmd);
     static std::optional<ChatMsgData> LoadFromFile(uint64_t uid);
     void LoadAll();
-    static void
-    SendPrivateChat(const ChatMsg &cm); // waits for the connection, and sends nothing when it fails
+    // Waits for the connection, and sends nothing when it fails.
+    static void SendPrivateChat(const ChatMsg &cm);
 };

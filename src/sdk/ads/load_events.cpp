@@ -53,8 +53,7 @@ void LoadEvents::onClose(std::string text)
 void LoadEvents::played(bool ok, const std::string &text)
 {
     EventData data = EventData::parse(text);
-    if (!awaited.contains(
-            data.request)) // the device has handed back the object of the load, or of an earlier show
+    if (!awaited.contains(data.request)) // it may name the load, or an earlier show
         for (const auto &[request, show] : awaited)
             if (show.unit == data.channel + "_" + data.unit)
                 data.request = request;
