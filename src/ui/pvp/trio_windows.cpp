@@ -312,12 +312,8 @@ static bool mayLeaveForFight()
 
 void MultiPVPReadyPanel::_OnEnable()
 {
-    const auto begin = [this] {
-        MultiPVPManager::ClearData();
-        picker->show(MultiPVPManager::CheckCanUseHeros());
-    };
-    whileShown(TimeDataManager::newDay, begin);
-    begin();
+    MultiPVPManager::ClearData();
+    picker->show(MultiPVPManager::CheckCanUseHeros());
 }
 
 void MultiPVPReadyPanel::BtnOfFight()
