@@ -106,6 +106,9 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
     expectResets("01/29/2024 10:00:00", "");
     expectResets("01/07/2030 10:00:00", "week day more "); // the clock is wrong, on a Monday ...
     expectResets("01/30/2024 10:00:00", "week day more "); // ... and right again
+    expectResets("02/05/2024 10:00:00", "week day more "); // it is wrong by less than a week,
+    expectResets("01/31/2024 10:00:00", "week day more ");
+    expectResets("02/05/2024 10:00:00", "week day more "); // and that Monday is still to come
 }
 
 TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)

@@ -92,19 +92,9 @@ void TimeDataManager::ClearDataOnUpdate()
     newDay();
 }
 
-// Monday is the first day.
-static int weekday(DateTime date)
+static DateTime mondayOf(DateTime day)
 {
-    return TimeDataManager::GetChineseWeek(date.dayOfWeek());
-}
-
-// `mark` is the day on which the last week was begun, which need not be a Monday. One far ahead comes from a
-// clock that was wrong: nobody waits until then.
-static bool isNewWeek(DateTime mark, DateTime now)
-{
-    const int days = std::abs(int((now - mark).totalDays()));
-    const int difference = weekday(now) - weekday(mark);
-    return difference < 0 || (difference > 0 && days > 6) || (difference == 0 && days >= 2);
+    return day.date().addDays(1 - TimeDataManager::GetChineseWeek(day.dayOfWeek()));
 }
 
 void TimeDataManager::DefaultData()
@@ -118,7 +108,7 @@ void TimeDataManager::SetWeekData()
     const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
     if (mark) {
         Log::info("周存档：" + mark->text());
-        if (!isNewWeek(*mark, NowTime()))
+        if (mondayOf(*mark) == mondayOf(NowTime())) // one of a week to come was left by a wrong date
             return;
     }
     DefaultData();
