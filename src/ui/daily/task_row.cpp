@@ -1,5 +1,4 @@
 #include "ui/daily/task_row.h"
-#include "engine/ui/gold_button.h"
 #include "ui/kit/kit.h"
 #include <numeric>
 
@@ -42,11 +41,8 @@ void TaskRow::showState(daily::Goal goal, bool isReached, bool isClaimed, bool h
 
 void showNextStep(CellList &tasks)
 {
-    for (int i = 0; i < tasks.count(); ++i) {
-        const TaskClaim &claim = *tasks.cell<TaskRow>(i).claim;
-        claim.Go->get<GoldButton>()->means = GoldButton::Best;
-        claim.Collect->get<GoldButton>()->means = GoldButton::Free;
-    }
+    for (int i = 0; i < tasks.count(); ++i)
+        setMeans(*tasks.cell<TaskRow>(i).claim->Go, GoldButton::Best);
 }
 
 void showNextStep(CellList &tasks, Object &collectAll)

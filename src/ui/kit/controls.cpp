@@ -12,6 +12,7 @@ void TaskClaim::show(ClaimState state)
 {
     Go->setActive(state == ClaimState::Open);
     Collect->setActive(state == ClaimState::Ready);
+    setMeans(*Collect, GoldButton::Free);
     Done->setActive(state == ClaimState::Claimed);
 }
 

@@ -3,7 +3,6 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "engine/ui/gold_button.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
