@@ -48,13 +48,19 @@ bool HometownDataManager::AddAdvanceTask(Type type, HomeTaskType taskType)
     return true;
 }
 
+std::vector<ItemAmount> BuildAdvance::materials() const
+{
+    std::vector<ItemAmount> price;
+    for (size_t i = 0; i < ItemId.size(); ++i)
+        price.push_back({ItemId[i], ItemNum.at(i)});
+    return price;
+}
+
 bool HometownDataManager::UsingAdvanceTask(const BuildAdvance &cost)
 {
     if (VipTowerSys::VipLevel() < cost.VipLv)
         return TipsWindow::Instance().CreatTips(text("home_79") + std::to_string(cost.VipLv)), false;
-    std::vector<ItemAmount> price;
-    for (size_t i = 0; i < cost.ItemId.size(); ++i)
-        price.push_back({cost.ItemId[i], cost.ItemNum.at(i)});
+    std::vector<ItemAmount> price = cost.materials();
     price.push_back({cost.PriceType, cost.Price});
     return pay(price);
 }

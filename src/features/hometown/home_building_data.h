@@ -1,6 +1,7 @@
 #pragma once
 #include "data/tables/rows/hometown.h"
 #include "features/hometown/home_save_data.h"
+#include "inventory/pay.h"
 #include <optional>
 
 namespace hometown {
@@ -65,4 +66,5 @@ struct BuildAdvance {
     int PriceType = 0, Price = 0, Time = 0, VipLv = 0;
 
     static std::optional<BuildAdvance> of(const HomeBuildingData &building, HomeTaskType step);
+    std::vector<ItemAmount> materials() const;
 };

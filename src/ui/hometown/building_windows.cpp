@@ -10,6 +10,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
 #include "ui/hometown/home_info_panel.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -132,14 +133,14 @@ void HomeAdvance_Window::Refresh()
         return;
     topName->set(text(isRemake ? "home_remake" : "home_2"));
     isRemake ? SetBuildingBreakProp(building) : SetBuildingLevelProp(building);
-    materials->fill<ItemCell>(cost->ItemId, [&](ItemCell &cell, int id, int index) {
-        cell.showNeed(id, cost->ItemNum.at(size_t(index)));
-    });
+    const std::vector<ItemAmount> needed = cost->materials();
+    showNeeds(*materials, needed);
     const int held = ItemsManager::Instances().GetItems(cost->PriceType);
     priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
                      TextFormatUtil::SetLikeGoldText(held, cost->Price));
     priceCount->object().find("Enough")->setActive(held >= cost->Price);
     price->show(cost->PriceType, cost->Price);
+    price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost->VipLv);
     spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
         SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());

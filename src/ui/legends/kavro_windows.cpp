@@ -15,6 +15,7 @@
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
 #include "inventory/window_pages.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/legend_views.h"
 #include "ui/modes/mode_fight.h"
@@ -102,8 +103,7 @@ void KavRoCompoundManager::RefreshUI()
 {
     const HeroData &skin = *DataManager::Roles.at(skinOf(kavroCompoundId));
     formName->set(skin.LBackIcon());
-    materials->fill<ItemCell>(priceOf(kavroCompoundId),
-                              [](ItemCell &cell, ItemAmount need) { cell.showNeed(need.item, need.count); });
+    showNeeds(*materials, priceOf(kavroCompoundId));
     notGetParent->setActive(!IsHaveCurrSkin(kavroCompoundId));
     gotParent->setActive(IsHaveCurrSkin(kavroCompoundId));
     setReady(*Compound, canWake(kavroCompoundId) && IsMaterialEnough(kavroCompoundId));

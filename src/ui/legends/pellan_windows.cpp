@@ -7,6 +7,8 @@
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
+#include "inventory/pay.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/legends/legend_views.h"
 
@@ -52,9 +54,11 @@ void LegendExchangePanel::RefreshUI()
     RoleName->set(skin ? skin->LRoleName() : "");
     skinName->set(skin ? skin->LBackIcon() : "");
     skinIcon->show(row.RewardItem, row.RewardItemCount);
-    materials->fill<ItemCell>(row.ItemId, [&](ItemCell &cell, int id, int place) {
-        cell.showNeed(id, row.ItemCount.at(size_t(place)));
-    });
+    std::vector<ItemAmount> price;
+    for (size_t i = 0; i < row.ItemId.size(); ++i)
+        price.push_back({row.ItemId[i], row.ItemCount.at(i)});
+    showNeeds(*materials, price);
+    setReady(*Exchange, canPay(price));
 }
 
 void LegendExchangePanel::BtnOfChangeRole(bool left)

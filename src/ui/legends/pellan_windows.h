@@ -33,7 +33,8 @@ public:
     Ref<Text> RoleName, skinName;
     Ref<CellList> materials;
     Ref<ItemCell> skinIcon;
-    FIELDS(stand, RoleName, skinName, materials, skinIcon)
+    Ref<Object> Exchange;
+    FIELDS(stand, RoleName, skinName, materials, skinIcon, Exchange)
 
 private:
     void RefreshUI();

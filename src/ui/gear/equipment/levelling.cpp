@@ -10,6 +10,7 @@
 #include "inventory/support_offer.h"
 #include "ui/gear/equipment/equipment_args.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 void EquipmentPanelManager::UpdateLevelBox()
@@ -51,8 +52,8 @@ void EquipmentPanelManager::UpdateMaterialBox()
     BtnCoinLvUp->show(Currencies::Gold, price[0].count);
     std::erase_if(price,
                   [](const ItemAmount &part) { return part.item == Currencies::Gold || part.count < 1; });
-    Material->fill<ItemCell>(
-        price, [](ItemCell &cell, const ItemAmount &part) { cell.showNeed(part.item, part.count); });
+    showNeeds(*Material, price);
+    BtnCoinLvUp->setReady(canPay(price));
 
     const int diamonds = EquipmentDataManager::getCostDiamond(beUpgreadeEquip);
     BtnDiamondLvUp->setActive(diamonds > 0);
