@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/charge_goods.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 
@@ -18,7 +19,7 @@ std::shared_ptr<HeroData> FirstHero::choose(int heroId)
     PlayerDataManager::Instance().SaveHeadImage(hero->RoleIcon);
     TutorialRecord::SetTutorial("FirstCG", 2);
     LineUp::ChangeToPlayList(0, hero);
-    LineUp::CalculateTotalPower(); // no rise: the hero of the guided fight was never the player's
+    PowerNews::CalculateTotalPower(); // no rise: the hero of the guided fight was never the player's
     return hero;
 }
 

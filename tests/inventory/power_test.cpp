@@ -19,16 +19,16 @@ namespace {
 
 constexpr int leader = 5001, spare = 5003;
 
-std::optional<LineUp::PowerRise> told;
+std::optional<PowerNews::PowerRise> told;
 
-std::optional<LineUp::PowerRise> newRise()
+std::optional<PowerNews::PowerRise> newRise()
 {
     told.reset();
     PowerNews::tell();
     return told;
 }
 
-int gainOf(const std::optional<LineUp::PowerRise> &rise)
+int gainOf(const std::optional<PowerNews::PowerRise> &rise)
 {
     return rise ? rise->endPower - rise->beginPower : 0;
 }
@@ -38,8 +38,8 @@ void inRunWithLineUp(const std::function<void(RoleDataManager &roles)> &part)
 {
     inNewRun([&] {
         readGameTables();
-        InventoryEvents::powerChanged.listen(LineUp::ShowPower);
-        LineUp::powerRose.listen([](const LineUp::PowerRise &rise) { told = rise; });
+        InventoryEvents::powerChanged.listen(PowerNews::ShowPower);
+        PowerNews::powerRose.listen([](const PowerNews::PowerRise &rise) { told = rise; });
         RoleDataManager &roles = RoleDataManager::Instance();
         for (const int id : {leader, spare})
             roles.RoleActivation(id, 30, 4);

@@ -112,7 +112,8 @@ static void listenToDeeds()
         [](int mapType, int mapId) { Week::CompleteTask(MapTypeEnum(mapType), mapId); });
     FightTasks::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
     FightTasks::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
-    FightTasks::journeyStep.listen([](JourneyMode mode) { Achievements::FinishLevel(int(mode), 0); });
+    FightTasks::prisonTried.listen([] { Achievements::FinishLevel(Achievements::Prison, 0); });
+    FightTasks::towerTried.listen([] { Achievements::FinishLevel(Achievements::Tower, 0); });
     MedalDataManager::InitMedalTaskEvent();
 }
 

@@ -8,7 +8,6 @@
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/power_news.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
@@ -69,5 +68,5 @@ static const Wiring resultsWiring(WiredFeature::Battle, [] {
     UIManagerBase::fullWindowShown.listen(tellWhatWasMissed);
     HubPort::decided.listen(settleFight);
     PowerNews::waits.listen(ImprovePowerManager::tellWhenFree);
-    LineUp::powerRose.listen(ImprovePowerManager::OnShow);
+    PowerNews::powerRose.listen(ImprovePowerManager::OnShow);
 });

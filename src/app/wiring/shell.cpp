@@ -4,6 +4,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/log_manager.h"
@@ -96,7 +97,7 @@ static const Wiring shellWiring(WiredFeature::Shell, [] {
     UIGameManager::firstRun.listen(PlayerNames::CheckName);
     LanguageSwitch::OnChangeLanguage.listen(MainPanelManager::RefreshUIText);
     PlayerNames::renamed.listen(MainPanelManager::SetPlayerName);
-    InventoryEvents::powerChanged.listen(LineUp::ShowPower);
+    InventoryEvents::powerChanged.listen(PowerNews::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentShown.listen(drawNewEquipment);
     TipsWindow::equipmentAnswered.listen(answerNewEquipment);

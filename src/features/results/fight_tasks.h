@@ -7,12 +7,10 @@
 
 struct HeroData;
 
-enum class JourneyMode { Tower = 2, Prison = 3 };
-
 struct FightTasks {
     static inline Event<int /*map type*/, int /*map id*/> sevenDayTask;
     static inline Event<int /*condition*/> epicMission, pellanMission;
     static inline Event<int /*task type*/, const std::vector<std::shared_ptr<HeroData>> &> heroTask;
     static inline Event<> prisonCleared, towerCleared; // achievements
-    static inline Event<JourneyMode> journeyStep;      // a loss counts, too
+    static inline Event<> prisonTried, towerTried;     // steps of a journey: a loss counts, too
 };

@@ -52,9 +52,9 @@ static Step medal(const char *key)
     return [=](const MapData &) { EventCenter::Broadcast(key); };
 }
 
-static Step journey(JourneyMode kind)
+static Step tells(Event<> &whoCounts)
 {
-    return [=](const MapData &) { FightTasks::journeyStep(kind); };
+    return [&](const MapData &) { whoCounts(); };
 }
 
 static void pellanStory(const MapData &stage)
@@ -88,10 +88,10 @@ static std::vector<LevelMode> allModes()
          {sevenDayOfMap(1), pellan(7), medal("StoryCopy")}},
         {Prison, "UIPrefabs/Goods_Prison", 宇宙监狱, 8, 8, grantPrison, previewPrison, Revive,
          {epic(1), pellan(1), sevenDay(4), won, heroTask(2), lineUpTask(3), medal("UniversePrison")},
-         {journey(JourneyMode::Prison)}},
+         {tells(FightTasks::prisonTried)}},
         {Tower, "UIPrefabs/Goods_Tower", 火花塔, 0, 0, grantTower, previewTower, Revive,
          {epic(3), medal("FireTower"), sevenDayOfMap(3), pellan(3), heroTask(8), lineUpTask(9)},
-         {journey(JourneyMode::Tower)}},
+         {tells(FightTasks::towerTried)}},
         {Kavro, "UIPrefabs/Goods_Kavro", 卡沃副本, 20, 20, grantLegend, previewLegend, Revive, {won}},
         {Narvok, "UIPrefabs/Goods_Plot", 副本, 20, 20, grantStage, previewStage, Revive, {useNarvokTry}},
         {Vellora, "UIPrefabs/Goods_Plot", 薇洛拉副本, 20, 20, grantStage, previewStage, Revive},

@@ -115,7 +115,7 @@ FightLoot grantPrison(const MapData &stage)
         ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, found.fragments.Num,
                                                   OUTPUTTYPE::宇宙监狱);
     FightTasks::prisonCleared();
-    FightTasks::journeyStep(JourneyMode::Prison);
+    FightTasks::prisonTried();
     return found;
 }
 
@@ -147,7 +147,7 @@ FightLoot grantTower(const MapData &)
     ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
     Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
     FightTasks::towerCleared();
-    FightTasks::journeyStep(JourneyMode::Tower);
+    FightTasks::towerTried();
     return lootOfFloor(floor);
 }
 

@@ -62,10 +62,11 @@ Sweeps::Lack Sweeps::lack()
 // The player may look at the other mode by now, where the same number is another stage.
 template<class Do> static auto inMode(TOLLGATE_MODE mode, Do act)
 {
-    const TOLLGATE_MODE chosen = std::exchange(HubState::tollgateMode, mode);
-    const auto result = act();
-    HubState::tollgateMode = chosen;
-    return result;
+    struct Back {
+        const TOLLGATE_MODE chosen;
+        ~Back() { HubState::tollgateMode = chosen; }
+    } const back{std::exchange(HubState::tollgateMode, mode)};
+    return act();
 }
 
 Sweeps::Lack Sweeps::begin(SweepKind wanted, int coins, TOLLGATE_MODE of)

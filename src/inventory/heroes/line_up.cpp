@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 
 std::vector<std::shared_ptr<HeroData>> LineUp::ToPlayRole(3);
@@ -53,7 +54,7 @@ void LineUp::ChangeToPlayList(int pos, const std::shared_ptr<HeroData> &hero, bo
     SaveToPlayList(HubState::ToPlayRoleID);
     MDebug::Log(join(HubState::ToPlayRoleID, ","));
     if (showPower)
-        ShowPower();
+        PowerNews::ShowPower();
 }
 
 // --- Power

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/event.h"
 #include <memory>
 #include <vector>
 
@@ -20,15 +19,4 @@ struct LineUp {
     static int powerOf(const std::vector<std::shared_ptr<HeroData>> &team);
     static int GetTotalPower() { return powerOf(ToPlayRole); }
     static int GetMaxTotalPower() { return GetTotalPower(); }
-
-    // After any change of a hero's power; without one, of the line-up's.
-    static void ShowPower(const HeroData *hero = nullptr);
-    static int CalculateTotalPower(); // and keeps it: the next rise is measured from it
-
-    struct PowerRise {
-        bool intoBattle; // of the line-up, or of a hero outside it
-        int beginPower, endPower;
-    };
-    static Event<const PowerRise &> powerRose; // the pop-up that counts it up
-    static Event<> powerShown;                 // whoever shows a power reads it anew
 };

@@ -7,15 +7,15 @@
 #include "inventory/heroes/roster.h"
 #include <set>
 
-Event<> PowerNews::waits, LineUp::powerShown;
-Event<const LineUp::PowerRise &> LineUp::powerRose;
+Event<> PowerNews::waits, PowerNews::powerShown;
+Event<const PowerNews::PowerRise &> PowerNews::powerRose;
 
 static constexpr const char *SAVE_LAST_TOTAL_POWER = "lastP";
 static bool isChanged = false, isDue = false;
 static double changedAt = 0;
 static std::set<int> grown; // base ids
 
-void LineUp::ShowPower(const HeroData *hero)
+void PowerNews::ShowPower(const HeroData *hero)
 {
     isChanged = isDue = true;
     changedAt = Time::sinceStart;
@@ -23,9 +23,9 @@ void LineUp::ShowPower(const HeroData *hero)
         grown.insert(baseIdOf(*hero));
 }
 
-int LineUp::CalculateTotalPower()
+int PowerNews::CalculateTotalPower()
 {
-    const int total = GetTotalPower();
+    const int total = LineUp::GetTotalPower();
     MPlayerPrefs::SetInt(SAVE_LAST_TOTAL_POWER, total);
     return total;
 }
@@ -34,7 +34,7 @@ int LineUp::CalculateTotalPower()
 static const Loop::Turn turn(Loop::LateSteps, [] {
     constexpr double moment = 0.4;
     if (std::exchange(isChanged, false))
-        LineUp::powerShown();
+        PowerNews::powerShown();
     if (isDue && Time::sinceStart > changedAt + moment)
         PowerNews::waits();
 });
@@ -43,8 +43,8 @@ static const Loop::Turn turn(Loop::LateSteps, [] {
 void PowerNews::tell()
 {
     const int before = MPlayerPrefs::GetInt(SAVE_LAST_TOTAL_POWER);
-    const LineUp::PowerRise team{true, before, LineUp::CalculateTotalPower()};
-    LineUp::PowerRise others{false, 0, 0};
+    const PowerRise team{true, before, CalculateTotalPower()};
+    PowerRise others{false, 0, 0};
     for (const auto &hero : HeroRoster::Instance().roleList) {
         if (!hero->isOwn)
             continue;
@@ -56,9 +56,9 @@ void PowerNews::tell()
     }
     grown.clear();
     isDue = false;
-    const LineUp::PowerRise &rise = team.beginPower < team.endPower ? team : others;
+    const PowerRise &rise = team.beginPower < team.endPower ? team : others;
     if (rise.beginPower < rise.endPower)
-        LineUp::powerRose(rise);
+        powerRose(rise);
 }
 
 bool PowerNews::isForgotten()

@@ -6,6 +6,7 @@
 #include "engine/core/resources.h"
 #include "engine/device/device.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/power_news.h"
 #include "sdk/common/l_log.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -87,7 +88,7 @@ void UIGameManager::firstFrame()
     ReadToPlayList(DemoRoleID);
     CurrentLevel = PlayerDataManager::Instance().Player.Scene;
     SupportLargePay = SupportLargePay && LPayment::Instance() && LPayment::Instance()->HasLargeCharge();
-    CalculateTotalPower();
+    PowerNews::CalculateTotalPower();
     AllowTestButton |=
         LQorvane::Instance() && !testChannel.empty() && LQorvane::Instance()->getChannelID() == testChannel;
     EnergysManager::Instance(); // from now on stamina comes back

@@ -11,7 +11,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -55,7 +55,7 @@ void HerosPanelManager::_OnEnable()
         whileShown(*news, [this] { UpdateHerosPanelInfo(); });
     whileShown(LevelUpSkillArgs::raised, [this] { celebrate(); });
     MedalDataManager::ItemRewardAction = MedalDataManager::BonusDataFromAction = [] { changed(); };
-    whileShown(LineUp::powerShown, [this] { UpdatePower(); });
+    whileShown(PowerNews::powerShown, [this] { UpdatePower(); });
 }
 
 void HerosPanelManager::_OnDisable()

@@ -3,7 +3,6 @@
 #include "engine/ui/canvas.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/power_news.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -37,7 +36,7 @@ void ImprovePowerManager::tellWhenFree()
         PowerNews::tell();
 }
 
-void ImprovePowerManager::OnShow(const LineUp::PowerRise &what)
+void ImprovePowerManager::OnShow(const PowerNews::PowerRise &what)
 {
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
     rise = what;

@@ -1,5 +1,5 @@
 #pragma once
-#include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
@@ -11,7 +11,7 @@ public:
     FIELDS(title, TotalPower, addPower, Place, mainInfo, effect_Open, effect_Close)
 
     static void tellWhenFree(); // in each frame while there may be something to tell
-    static void OnShow(const LineUp::PowerRise &rise);
+    static void OnShow(const PowerNews::PowerRise &rise);
 
     void _OnEnable() override;
     void OvrrideReturn() { BaseDebug("no return"); }
@@ -20,6 +20,6 @@ public:
 private:
     void takePlace();
     Routine play();
-    static inline LineUp::PowerRise rise{};
+    static inline PowerNews::PowerRise rise{};
     static inline Ref<Object> toldBelow; // the window's own number
 };

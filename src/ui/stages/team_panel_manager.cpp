@@ -9,6 +9,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/scene_3d.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
@@ -32,7 +33,7 @@ void TeamPanelManager::_OnEnable()
         refresh();
     });
     whileShown(picker->tapped, [this](const Hero &hero) { BtnOfRolesInfoCard(hero); });
-    whileShown(LineUp::powerShown, [this] { refresh(); });
+    whileShown(PowerNews::powerShown, [this] { refresh(); });
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     MedalDataManager::ItemRewardAction = [self = Ref(*this)] { // the pass may grant heroes and skins
         if (self)
