@@ -44,6 +44,7 @@ occasion(medal ENDS "03/15/2024 23:59:00"
                 "press WelfareCenter_Window/MedalChoice" "press WelfareCenter_Window/openMedalPanelBtn"
                 "press Question/OK"
          WAY "press MainPanel/Welfare" "press WelfareCenter_Window/Medal")
+occasion(trioRun ENDS "01/05/2024 23:59:00" SET_UP "clock \"01/05/2024 08:30:00\"" "player veteran")
 foreach(event vellora quenadra) # they begin anew at their end
     occasion(${event} ENDS "01/17/2024 23:59:00" SET_UP "clock \"01/17/2024 08:30:00\"" "player veteran"
              WAY "press MainPanel/Welfare" back)
