@@ -170,6 +170,7 @@ static const Wiring wiring(WiredFeature::Daily, [] {
     ChargeGoods::medalAdvanced.listen(
         [](bool isSuper) { isSuper ? MedalDataManager::SuperAdvance() : MedalDataManager::NormalAdvance(); });
     ChargeGoods::medalExpBought.listen(MedalDataManager::AddPaidExp);
+    Offers::ofFeatures.push_back(Week::expOffers);
 
     HeartBeatManager::gotMail.listen([](const std::string &content) {
         MailSystem::GetSeverMailList(content);

@@ -114,9 +114,6 @@ static const Charge charges[] = {
     {61, {}, [](Goods &) { ChargeGoods::loginTierBought(); }},
     {62, {{2198, 100}, {2067, 300}, {24, 50}, {1, 500}, {2032, 5000}}},
     {75, {{1, 300}}},
-    {81, {{111, 20}, {2, 20000}}},
-    {82, {{111, 60}, {2, 60000}, {1, 100}}},
-    {83, {{111, 120}, {2, 100000}, {1, 200}}},
 };
 
 static void addToTally(ChargeGoods::Tally &tally, int id, int count)

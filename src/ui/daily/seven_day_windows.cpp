@@ -140,6 +140,7 @@ void SevenDayPanel::UpdateInfos()
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
     ExpNumText->set(toText(CurExp()));
+    BuyExpBtn->setActive(!isExpFull());
     ExpProgressBar->showPart(partOfSteps(thresholds, CurExp()));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(
         evenSteps(thresholds.size()), int(thresholds.size()),
@@ -253,11 +254,10 @@ void BuySevenDayExpWindow::_OnEnable()
 
 void BuySevenDayExpWindow::BtnCharge(int index)
 {
-    const GiftBoxData &box = weekBox(BoxIDs.at(size_t(index)));
-    PayManager::DealBuy(box.ID, 1, false, [goods = daily::goodsOf(box.Good, box.GoodNum)] {
-        toast("week_bought");
-        daily::handOver(goods, OUTPUTTYPE::不发送);
-    });
+    if (SevenDayDataManager::isExpFull())
+        return toast("week_full");
+    sellOffer(SevenDayDataManager::expOffer(BoxIDs.at(size_t(index))),
+              [](const OfferReceipt &) { toast("week_bought"); });
 }
 
 // --- The announcement

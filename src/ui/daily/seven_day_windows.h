@@ -25,8 +25,8 @@ public:
     Ref<CellList> TasksScroll;
     Ref<ProgressBar> ExpProgressBar;
     Ref<Text> ExpNumText, RemainTimeText;
-    Ref<Object> CollectAll;
-    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText, CollectAll)
+    Ref<Object> BuyExpBtn, CollectAll;
+    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText, BuyExpBtn, CollectAll)
 
     void _Awake() override;
     void _OnEnable() override;

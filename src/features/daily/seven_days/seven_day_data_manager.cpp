@@ -10,6 +10,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/shops.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -349,6 +350,46 @@ void Week::ReceiveReward(SevenDayReward &reward)
     saveWeek();
     daily::handOver({ItemDatas(reward)}, OUTPUTTYPE::不发送);
     onTaskProgressChange(nullptr);
+}
+
+// --- Experience for sale
+
+bool Week::isExpFull()
+{
+    return std::ranges::all_of(DataManager::SevenDayRewards,
+                               [](const auto &reward) { return CurExp() >= reward->AwardSeven; });
+}
+
+// Who pays at the last moment may get it when nothing can be claimed any more.
+static void addWhatLateExpReaches(daily::Goods &goods)
+{
+    if (!runningWeek().empty())
+        return;
+    int exp = Week::CurExp();
+    for (const GoodsInfo &each : goods)
+        exp += each.Type == Week::expItem ? each.Num : 0;
+    for (const auto &reward : DataManager::SevenDayRewards)
+        if (exp >= reward->AwardSeven && !std::exchange(reward->IsReceived, true))
+            goods.push_back(Week::ItemDatas(*reward));
+    saveWeek();
+}
+
+Offer Week::expOffer(int box)
+{
+    constexpr bool unlogged = false;
+    const auto row = DataManager::giftBoxData.find(&GiftBoxData::ID, box);
+    return {box,
+            1,
+            row ? daily::goodsOf(row->Good, row->GoodNum) : daily::Goods(),
+            addWhatLateExpReaches,
+            Offer::Everything,
+            0,
+            unlogged};
+}
+
+std::vector<Offer> Week::expOffers()
+{
+    return {expOffer(7020), expOffer(7021), expOffer(7022)};
 }
 
 // --- For developers

@@ -1,4 +1,5 @@
 #pragma once
+#include "economy/offers/offers.h"
 #include "engine/core/event.h"
 #include "features/daily/common/rewards.h"
 
@@ -57,6 +58,11 @@ struct SevenDayDataManager {
     // Whoever offers the claim has asked CanReceive.
     static void ReceiveTaskRewards(const std::vector<Task> &finished);
     static void ReceiveReward(SevenDayReward &reward);
+
+    // Boxes of experience, for money.
+    static bool isExpFull(); // it reaches all rewards
+    static Offer expOffer(int box);
+    static std::vector<Offer> expOffers();
 
     // What the player did in other features before the week began. Each fills in its own.
     static inline bool (*isSparkLevelPassed)(int mapId) = nullptr;
