@@ -208,6 +208,11 @@ Order Orders::begin(int charge, const std::string &promised, const std::string &
 void Orders::refused(const Order &order)
 {
     std::erase(underway, order.id);
+}
+
+void Orders::declined(const Order &order)
+{
+    refused(order);
     Book book = readBook();
     std::erase_if(book, [&](const Order &each) { return each.id == order.id; });
     keepBook(book);

@@ -86,9 +86,12 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
         MDebug::Log("购买状态：" + ValueText(bool(end)).text);
         wait->end();
         if (!end) {
-            Orders::refused(order);
-            if (end.how == PayEnd::Refused)
+            if (end.how == PayEnd::Refused) {
+                Orders::refused(order);
                 toast("purchase_refused");
+            } else {
+                Orders::declined(order);
+            }
             return PayFail ? PayFail() : void();
         }
         const Delivery delivery(order);
