@@ -43,7 +43,7 @@ public:
     std::string mailCount(const JavaArguments &);
     std::string deleteMails(const JavaArguments &); // ids between "|"
     std::string redeem(const JavaArguments &);      // a code
-    void codeHeard(const JavaArguments &);          // its answer has arrived
+    void codeHeard(const JavaArguments &);          // what it brought is saved
 
     // Copies of the save
     std::string saveArchive(const JavaArguments &); // a JSON object
