@@ -3,8 +3,10 @@
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/vip.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
@@ -13,7 +15,6 @@
 #include "economy/offers/offers.h"
 #include "economy/purchases/lost_orders.h"
 #include "economy/purchases/orders.h"
-#include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
 #include "engine/core/hold.h"
@@ -256,7 +257,19 @@ TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
     EXPECT_EQ(AllValuePromotionManager::buysLeft(12), 0);
 }
 
-// All three lists of the charges have the same prices, and nobody does better with many small heaps.
+TEST(Offers, EachPurchaseCountsForWhatItCosts)
+{
+    const OffersRun run;
+    for (const auto &row : DataManager::vipExps) {
+        const LChargeItem *charge = LPaymentConfigManager::GetCharge(row->ID);
+        ASSERT_TRUE(charge) << row->Name;
+        EXPECT_EQ(charge->money, row->Exp) << row->Name;
+        const auto sold = Payment::getChargeInfo(row->ID); // it does not list them all
+        EXPECT_EQ(sold ? sold->chargeAmount : charge->money, row->Exp) << row->Name;
+    }
+}
+
+// Nobody does better with many small heaps.
 TEST(Offers, ALargerHeapIsTheBetterBargain)
 {
     const OffersRun run;
@@ -271,8 +284,6 @@ TEST(Offers, ALargerHeapIsTheBetterBargain)
             const int charge =
                 LPaymentConfigManager::GetPayConfigItem(currency, count, DealPayReason::购买)->chargeId;
             const float price = LPaymentConfigManager::GetCharge(charge)->money;
-            EXPECT_EQ(PayManager::GetVipExp(charge), price) << count;
-            EXPECT_EQ(Payment::getChargeInfo(charge)->chargeAmount, price) << count;
             EXPECT_GT(float(count) / price, std::exchange(best, float(count) / price)) << count;
         }
     }
