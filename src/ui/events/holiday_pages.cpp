@@ -114,8 +114,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Object> Claim, Spend, Elsewhere;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend, Elsewhere)
+    Ref<Object> Counter, Claim, Spend, Elsewhere;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Counter, Claim, Spend, Elsewhere)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -140,7 +140,7 @@ private:
         Spend->setActive(!isDue() && isInReach());
         const bool isTooLate = !isDue() && !isInReach();
         Elsewhere->setActive(isTooLate);
-        cards->setVisible(!isTooLate);
+        Counter->setActive(!isTooLate);
         ReciveStatusTxt->object().setActive(!isWaiting);
         ReciveStatusTxt->set(isDue()       ? text("events_claimed")
                              : isInReach() ? text("events_back_on", days + 1)
