@@ -321,6 +321,11 @@ FestivalWishes::Wish FestivalWishes::chosen()
     return DataManager::AnniversaryWishes.find(&AnniversaryWish::ID, Festivals::ReadData().WishSelectd);
 }
 
+bool FestivalWishes::mayWish()
+{
+    return !chosen() && Festivals::daysAhead() > 0;
+}
+
 int FestivalWishes::RandomID(WishType wishType, const std::vector<int> &Wishids)
 {
     const int place = events::pickByWeight(DataManager::AnniversaryWishes, [&](const Wish &wish) {
@@ -353,7 +358,7 @@ void FestivalWishes::ResetWish(WishType wishType)
     if (isFree())
         return reshuffle();
     confirm("vmpr_71", [=] {
-        if (!Festivals::isInFestival())
+        if (!Festivals::isInFestival() || !mayWish())
             return;
         if (isFree() || pay({{Currencies::Diamond, reshufflePrice}})) // the day may have changed meanwhile
             reshuffle();
@@ -362,7 +367,7 @@ void FestivalWishes::ResetWish(WishType wishType)
 
 void FestivalWishes::OnWishSelect(const AnniversaryWish &wish)
 {
-    if (chosen())
+    if (!mayWish())
         return;
     FestivalSaveRecord &record = Festivals::ReadData();
     record.WishTime = events::now();

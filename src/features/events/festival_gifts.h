@@ -97,6 +97,7 @@ struct FestivalWishes {
     static bool mayOpen(WishType type);
     static std::vector<Wish> offered(WishType type);
     static Wish chosen();
+    static bool mayWish(); // it comes true tomorrow, so not on the festival's last day
 
     static void RandomWish(WishType wishType, bool isRefresh); // `isRefresh` keeps an offer that is there
     static int RandomID(WishType wishType, const std::vector<int> &Wishids); // none of these; 0: none is left

@@ -217,8 +217,10 @@ private:
         tiers->choose(int(wishType) - 1);
         wishReceiveds->fill<EventCard>(offered(wishType), [](EventCard &card, const Wish &wish) {
             card.show(GoodsLook::of(wish->Item).name, {{wish->Item, wish->Num}});
-            if (!chosen())
+            if (mayWish())
                 card.showAction(text("events_wish"));
+            else if (!chosen())
+                card.showWaiting(text("events_too_late"));
             else if (wish != chosen())
                 card.showWaiting("");
             else {
@@ -227,7 +229,7 @@ private:
                 card.shine->setActive(true);
             }
         });
-        RestBtn->setActive(!chosen());
+        RestBtn->setActive(mayWish());
         Festivals::ReadData().WishRest ? Needzuanshi->show(Currencies::Diamond, reshufflePrice)
                                        : Needzuanshi->showWords(text("events_free"));
         TimeText->object().setActive(chosen() && !ShowWishRedPoint());
