@@ -110,13 +110,10 @@ void MultiPvpPanel::InitMyRankInfo()
     const bool isDone = isOver();
     today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
     ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
-    ready->object().find("Clock")->setActive(isDone);
-    Text &caption = *ready->object().find("Caption")->get<Text>();
-    caption.set(isDone
-                    ? text("pvp_next_run", timeText((periods::nextDay() - TimeDataManager::NowTime()).total))
-                    : text("pvp_challenge"));
-    caption.setColor(isDone ? Theme::Text
-                            : Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
+    ready->object().find("Caption")->setActive(!isDone);
+    ready->object().find("Wait")->setActive(isDone);
+    nextRun->set(text("pvp_next_run", timeText((periods::nextDay() - TimeDataManager::NowTime()).total)));
+    Duels->setActive(isDone);
     goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
@@ -234,6 +231,12 @@ void MultiPvpPanel::askForRival()
     pvp::showWaiting(true);
     PVPDataManager::GetMultiPvpUserData(
         0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
+}
+
+void MultiPvpPanel::BtnDuels()
+{
+    if (!ArenaWeek::CheckTime())
+        ShowPanel(PanelName::PVPMainPanel);
 }
 
 void MultiPvpPanel::BtnTsetReady()

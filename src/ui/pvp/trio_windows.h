@@ -8,21 +8,22 @@
 // The best ten, and the player's run with its chests, or at the weekend the wins.
 class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
 public:
-    Ref<Text> RankTitle, today, weekWin, goal, nextStep;
+    Ref<Text> RankTitle, today, weekWin, goal, nextStep, nextRun;
     Ref<CellList> PlayerInfo, three, failImage, chestAwards, tierAwards;
-    Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward;
+    Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, Duels;
     Ref<ProgressBar> MyWinSlider, toBest;
     Ref<Image> rankSign, ready;
     Ref<FactLine> winCount;
-    FIELDS(RankTitle, today, weekWin, goal, nextStep, ready, PlayerInfo, three, failImage, chestAwards,
-           tierAwards, NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, toBest, rankSign,
-           winCount)
+    FIELDS(RankTitle, today, weekWin, goal, nextStep, nextRun, ready, Duels, PlayerInfo, three, failImage,
+           chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, toBest,
+           rankSign, winCount)
 
     void _OnEnable() override;
     void _OnDisable() override { CloseDetail(), CloseAward(), CloseRongyaoAward(); }
 
     void BtnBack(); // out of a dialog, or else out of the window
     void BtnReady();
+    void BtnDuels();     // where the day goes on when its run is over
     void BtnTsetReady(); // for developers: to the heroes, without an opponent
     void RankInfoBtn(int i);
     void GetBoxItem(int num); // one that cannot be claimed shows what all hold
@@ -32,9 +33,9 @@ public:
     void CloseAward() { awardUI->setActive(false); }
     void ShowRongyaoAward() { rongyaoAward->setActive(true); }
     void CloseRongyaoAward() { rongyaoAward->setActive(false); }
-    OPERATIONS(BtnBack, BtnReady, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail, ShowAward,
-               CloseAward, ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo, BtnDetails,
-               BtnHonorMall)
+    OPERATIONS(BtnBack, BtnReady, BtnDuels, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail,
+               ShowAward, CloseAward, ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo,
+               BtnDetails, BtnHonorMall)
 
 private:
     void RequestServerRankList();
