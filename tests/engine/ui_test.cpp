@@ -473,6 +473,20 @@ TEST_F(Ui, LayoutsArrangeTheirChildren)
     }
 }
 
+TEST_F(Ui, WhatHangsFromTheTopStaysThereWhileItsLayoutGrows)
+{
+    Object &box = readTemplate("layout", "<object name='Box'><RectTransform size='100,0' pivot='0,1'/>"
+                                         "<VerticalLayout fitHeight='true' controlHeight='false'/>"
+                                         "<object name='A'><RectTransform size='50,50'/></object></object>")
+                      ->copy(&canvas);
+    auto &layout = *box.get<LayoutGroup>();
+    for (const float room : {0.f, 40.f}) {
+        layout.padding.bottom = room;
+        layout.layOut();
+        EXPECT_EQ(box.find("A")->get<RectTransform>()->inParent().top(), 0) << room;
+    }
+}
+
 TEST_F(Ui, ALongListNeedsFewRows)
 {
     auto &view = make<ScrollView>("View", {-50, -50, 100, 100});

@@ -112,7 +112,8 @@ void LayoutGroup::layOutOwn()
         place.x += own.x + padding.left;
         place.y = own.top() - padding.top - place.y - place.h;
     }
-    bool isSettled = placed.size() == all.size();
+    // Anchors have moved the children of one that has grown.
+    bool isSettled = std::exchange(placedIn, own) == own && placed.size() == all.size();
     for (size_t i = 0; isSettled && i < all.size(); ++i)
         isSettled = placed[i] == Placed{all[i], places[i]} && all[i]->isLaidOut;
     if (isSettled)

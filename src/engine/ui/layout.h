@@ -65,6 +65,7 @@ private:
         friend bool operator==(const Placed &, const Placed &) = default;
     };
     std::vector<Placed> placed;
+    Rect placedIn;
 
     // What was measured holds for a pass: every layout above asks for it again.
     mutable struct {
