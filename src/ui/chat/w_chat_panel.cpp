@@ -159,10 +159,32 @@ void WChatPanel::showNewest(size_t count)
         count, [&](ChatElement &cell, size_t i) { cell.ScrollCellContent(all[all.size() - count + i]); });
 }
 
+// How much is seen of a line whose beginning lies above the view.
+static float endOfCutLine(const CellList &lines, const RectTransform &view)
+{
+    const float top = view.rect().top();
+    for (int i = 0; i + 1 < lines.count(); ++i) {
+        const Rect line = lines.cell<Object>(i).get<RectTransform>()->onCanvas();
+        if (const float end = view.toLocal({line.x, line.y}).y; end < top)
+            return view.toLocal({line.x, line.top()}).y > top ? top - end : 0;
+    }
+    return 0;
+}
+
+// The first line that is seen is whole: what is left of the one before makes room below the newest.
 void WChatPanel::scrollToNewest()
 {
-    LayoutGroup::layOutAll(); // new lines have no height yet
-    lines->get<ScrollView>()->setPosition({0, 0});
+    ScrollView &view = *lines->get<ScrollView>();
+    Padding &margin = view.content->get<LayoutGroup>()->padding;
+    const auto showEnd = [&](float room) {
+        margin.bottom = margin.top + room;
+        Object::rearranged();
+        LayoutGroup::layOutAll(); // new lines have no height yet
+        view.setPosition({0, 0});
+    };
+    showEnd(0);
+    if (const float cut = endOfCutLine(*lines, view.rect()); cut > 0)
+        showEnd(cut);
 }
 
 // Older lines get their cells only when the player scrolls up to them.
