@@ -8,14 +8,14 @@
 // been asked for the longest; never one of this frame, at which a painter may still point.
 template<class Key> class PictureCache {
 public:
-    explicit PictureCache(size_t megabytes) : room(megabytes << 20) {}
+    explicit PictureCache(size_t megabytes, int spare = 2) : room(megabytes << 20), spare(spare) {}
 
-    // At least so many pixels wide. One that is up to twice as wide does as well: what shrinks into its place
-    // on the screen keeps the picture with which it came.
+    // At least so many pixels wide. One that is less than `spare` times as wide does as well: what shrinks
+    // into its place on the screen keeps the picture with which it came.
     template<class Paint> const Picture &get(const Key &key, int width, Paint paint)
     {
         auto found = kept.lower_bound({key, width});
-        if (found == kept.end() || found->first.first != key || found->first.second >= 2 * width) {
+        if (found == kept.end() || found->first.first != key || found->first.second >= spare * width) {
             found = kept.emplace_hint(found, std::pair(key, width), Kept{paint(), Time::frame});
             bytes += bytesOf(found->second.picture);
             makeRoom();
@@ -45,6 +45,7 @@ private:
     }
 
     const size_t room;
+    const int spare;
     size_t bytes = 0;
     std::map<std::pair<Key, int>, Kept> kept;
 };

@@ -126,6 +126,7 @@ const Picture &Portrait::picture(int pixels) const
     int size = 32;
     while (size < std::min(pixels, 1024))
         size += size < 128 ? 16 : size < 256 ? 32 : size < 512 ? 64 : 128;
-    static PictureCache<std::tuple<std::string, bool, std::optional<Mood>, bool>> painted(32);
+    // What flies into a list begins at more than twice its size.
+    static PictureCache<std::tuple<std::string, bool, std::optional<Mood>, bool>> painted(32, 4);
     return painted.get({figure, isFragment, mood, isFoe}, size, [&] { return paintPortrait(*this, size); });
 }
