@@ -226,6 +226,18 @@ TEST_F(Union, noPacketOutlivesItsCountdown)
     }
 }
 
+TEST_F(Union, aShareWaitsAsLongAsItsCountdown)
+{
+    join(1001);
+    UnionManager::GetRedPack(1001, nullptr);
+    const PackInfo packet = RedPackJson::Parse(std::exchange(service->held, {}).at(0).second).packs.at(0);
+    const int before = diamonds();
+    Clock::set(UnionRedPackets::endOf(packet).toUnix() - 60);
+    UnionRedPackets::grab(packet, [](const auto &) {});
+    deliver();
+    EXPECT_EQ(diamonds(), before + packet.diamond);
+}
+
 TEST_F(Union, aShareComesOnceAndOnlyWhenConfirmed)
 {
     join(1001);

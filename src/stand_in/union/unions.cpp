@@ -198,14 +198,9 @@ void Unions::fillPosts(Json &alliance)
     note(alliance, "news", "8-" + name);
 }
 
-// When the client's countdown ends: an empty one goes sooner. Who comes late in the day finds the last share
-// taken.
+// When the client's countdown ends: an empty one goes sooner.
 void Unions::dropOldPackets(Json &alliance)
 {
-    constexpr int shareWaits = 8 * 3600;
-    for (Json &packet : alliance["packets"])
-        if (timeIn(packet, "time").addSeconds(shareWaits) <= now)
-            packet["remainNum"] = 0;
     std::erase_if(alliance["packets"].get_ref<Json::array_t &>(), [&](const Json &packet) {
         return timeIn(packet, "time").addDays(packet["remainNum"] < 1 ? 1 : 5) <= now;
     });
