@@ -4,6 +4,7 @@
 #include "data/save/save_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
+#include "inventory/goods_sum.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 
@@ -228,14 +229,13 @@ bool HometownDataManager::GetIconState(Type type)
 // Saves too, so the caller empties its record first.
 void HometownDataManager::grant(const std::vector<int> &ids, const std::vector<int> &counts)
 {
-    std::vector<int> given, amounts;
+    std::vector<GoodsInfo> given;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
         if (ids[i] > 0 && counts[i] > 0) {
             Grants::AddAllData(ids[i], counts[i]);
-            given.push_back(ids[i]);
-            amounts.push_back(counts[i]);
+            given.emplace_back(ids[i], counts[i]);
         }
     SaveGame();
     if (!given.empty())
-        GainedGoods::SetGetWindowUI(given, amounts);
+        GainedGoods::SetGetWindowUI(summed(given));
 }
