@@ -168,6 +168,10 @@ TEST_F(Shops, TheSpecialBoxOpensDailyForAHundredDays)
     const auto box = GiftDataManager::getGiftData(4015);
     EXPECT_TRUE(Backpack::open(box));
     EXPECT_FALSE(Backpack::open(box));
+    for (const auto &[days, opens] : {std::pair(1, true), {0, false}, {1, false}}) { // the date was wrong
+        TimeDataManager::setNowTime(friday.addDays(days));
+        EXPECT_EQ(Backpack::open(box).has_value(), opens) << days;
+    }
     for (const int days : {99, 100}) {
         TimeDataManager::setNowTime(friday.addDays(days));
         EXPECT_EQ(Backpack::CanShowRedPoint(), days < 100);

@@ -54,8 +54,7 @@ static void wireOffersIntoMenu()
 }
 
 static const Wiring offersWiring(WiredFeature::Economy, [] {
-    Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
-    Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
+    Wiring::everyDay[DailyReset::MembersGift] = StoreMembership::ClearData;
     Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
     TimeDataManager::newDay.listen([] { GiftCenterRecord::changed(); });
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);

@@ -56,7 +56,6 @@ enum class DailyReset {
     UnionTasks,
     UnionShop,
     LuckyBag,
-    LegendMemberGift,
     Tower,
     RedPackets,
     SpecialVideos,

@@ -1,5 +1,6 @@
 #include "economy/backpack/backpack.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -31,8 +32,11 @@ int SpecialBox::GetTamSVRemainTimes()
     return end ? (end->date() - TimeDataManager::NowTime().date()).days() : days;
 }
 
+static const DatedEntries openings("special_box_days", {SpecialBox::SAVE_TSV_TODAY_OPEN});
+
 bool SpecialBox::GetTamSVTodayOpen()
 {
+    openings.turnToToday();
     return MPlayerPrefs::GetString(SAVE_TSV_TODAY_OPEN, "notopen") == "open";
 }
 
@@ -48,7 +52,7 @@ void SpecialBox::SaveTamSVTodayOpen()
 
 void SpecialBox::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_TSV_TODAY_OPEN);
+    openings.turnToToday();
 }
 
 // --- Gift bags

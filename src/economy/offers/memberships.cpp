@@ -1,6 +1,7 @@
 #include "economy/offers/memberships.h"
 #include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
+#include "data/clock/dated_entries.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
@@ -19,8 +20,14 @@ static void addOnce(const char *mark, const std::vector<GoodsInfo> &gift, std::v
 // --- Memberships
 
 StoreMembership StoreMembership::domestic{
-    90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
-StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
+    90037, "mdjjj6d2fs", "des2f21d21f", "member_since", {{9, 2}, {200, 10}, {2, 30000}}};
+StoreMembership StoreMembership::legend{
+    90041, "silmbgd", "silmtg", "legend_since", {{2032, 1000}, {8, 40}, {20, 20}}};
+
+static constexpr const char *subscriberDay = "SubscribeDay";
+static const DatedEntries takenGifts("member_gift_days",
+                                     {StoreMembership::domestic.SAVE_TODAY_GOT,
+                                      StoreMembership::legend.SAVE_TODAY_GOT, subscriberDay});
 
 static constexpr const char *over = "over"; // in place of the mark, once the platform has said no
 
@@ -36,12 +43,15 @@ bool StoreMembership::wasBought() const
 
 bool StoreMembership::todayGot() const
 {
+    takenGifts.turnToToday();
     return MPlayerPrefs::HasKey(SAVE_TODAY_GOT);
 }
 
 void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
-    const auto heard = question.ask(hasBuy(), [this, action](bool isValid) {
+    const bool isNoted = endSince(joinedOn, StoreCard::days) > TimeDataManager::NowTime(),
+               runsAsFarAsKnown = isNoted || hasBuy();
+    const auto heard = question.ask(runsAsFarAsKnown, [this, action](bool isValid) {
         if (wasBought()) {
             status = isValid;
             MPlayerPrefs::SetString(SAVE_GIFT_DATE, isValid ? "y" : over);
@@ -51,17 +61,19 @@ void StoreMembership::InitMonthCardStatus(std::function<void()> action)
     });
     if (this == &domestic)
         return LQorvane::Instance()->ValidateVIPStatus(
-            [heard](bool isValid, const std::string &) { heard(isValid); });
+            [=](bool isValid, const std::string &) { heard(isNoted || isValid); });
     if (const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买))
-        TVXSDK::askWhetherItRuns(sold->chargeId, [heard, known = hasBuy()](std::optional<bool> runs) {
-            heard(runs.value_or(known));
+        TVXSDK::askWhetherItRuns(sold->chargeId, [=](std::optional<bool> told) {
+            heard(isNoted || told.value_or(runsAsFarAsKnown));
         });
 }
 
 void StoreMembership::SaveBuy() const
 {
     MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
-    ClearData();
+    MPlayerPrefs::SetString(joinedOn, TimeDataManager::NowTime().shortText());
+    takenGifts.turnToToday();
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
 }
 
 void StoreMembership::join()
@@ -90,15 +102,15 @@ void StoreMembership::claim() const
     handOut(daily);
 }
 
-void StoreMembership::ClearData() const
+void StoreMembership::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
+    takenGifts.turnToToday();
 }
 
 void StoreMembership::ClearBuyMonthCard() const
 {
-    MPlayerPrefs::DeleteKey(SAVE_GIFT_DATE);
-    ClearData();
+    for (const char *entry : {SAVE_GIFT_DATE, SAVE_TODAY_GOT, joinedOn})
+        MPlayerPrefs::DeleteKey(entry);
 }
 
 // --- The subscription
@@ -107,7 +119,7 @@ const std::vector<GoodsInfo> SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2
 
 static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
 static constexpr const char *subscribedOn = "SubscribedOn";
-static constexpr DayStamp subscriberClaimed("SubscribeDay");
+static constexpr DayStamp subscriberClaimed(subscriberDay);
 
 bool SubscribeGiftManager::GetIsBuySubscribe()
 {
@@ -154,6 +166,7 @@ void SubscribeGiftManager::welcomeOnce()
 
 bool SubscribeGiftManager::isClaimedToday()
 {
+    takenGifts.turnToToday();
     return subscriberClaimed.isToday();
 }
 

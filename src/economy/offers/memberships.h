@@ -9,6 +9,7 @@ struct StoreMembership {
 
     const int payItem;
     const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // of the second only its presence counts
+    const char *const joinedOn; // the day on which the player could use it, however late that was
     const std::vector<GoodsInfo> daily;
     bool status = false; // the platform has confirmed it in this run, or it was just bought
     RunQuestion question{};
@@ -18,12 +19,13 @@ struct StoreMembership {
     bool todayGot() const;
     bool isMember() const { return status && hasBuy(); }
 
-    // Asks the platform, or for the second the store. A no ends the membership; silence ends none.
+    // Asks the platform, or for the second the store. They count from the payment: a no ends no membership
+    // whose own days still run, and silence ends none.
     void InitMonthCardStatus(std::function<void()> action);
     void SaveBuy() const;
     void join();
     void claim() const;
-    void ClearData() const; // a new day
+    static void ClearData(); // a new day
     void ClearBuyMonthCard() const;
 
     static constexpr const char *FIRST_BUY_LENGED_GIFT = "fblg";

@@ -1,13 +1,17 @@
 #include "economy/offers/skin_month_card.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/store_cards.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 
+static const DatedEntries takenFragments("skin_card_days", {SkinMonthCard::SAVE_GOT});
+
 bool SkinMonthCard::todayGot()
 {
+    takenFragments.turnToToday();
     return MPlayerPrefs::GetInt(SAVE_GOT) == 1;
 }
 
@@ -33,6 +37,7 @@ void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)
 void SkinMonthCard::SaveSkinMCard()
 {
     MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
+    takenFragments.turnToToday();
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
     StoreCard::noteBought(payItem);
 }
@@ -47,5 +52,5 @@ void SkinMonthCard::PaySuccess()
 
 void SkinMonthCard::ClearData()
 {
-    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    takenFragments.turnToToday();
 }

@@ -1,6 +1,6 @@
 // The main menu's red points, and its buttons that come and go.
-#include "data/clock/daily.h"
 #include "data/save/m_player_prefs.h"
+#include "economy/offers/memberships.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
@@ -181,13 +181,12 @@ void MainPanelManager::ShowMembersGiftButton()
 
 void MainPanelManager::RefreshSubGiftBtn()
 {
-    static constexpr DayStamp collected("SubscribeDay");
     if (!Self)
         return;
     const auto showDot = [](bool isValid) {
         if (!Self)
             return;
-        Self->subgiftRedPoint->setActive(isValid && !collected.isToday());
+        Self->subgiftRedPoint->setActive(isValid && !SubscribeGiftManager::isClaimedToday());
         Self->showFold();
     };
     if (MPlayerPrefs::GetInt("SubscribefirstAward") >= 1 && MenuRows::askSubscription)
