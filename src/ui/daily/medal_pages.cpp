@@ -105,6 +105,7 @@ void MedalPanel::UpdateInfos()
     upgradeMedalBtn->find("Caption")->get<Text>()->set(
         text(pass.medalAdvanced() ? "medal_finer" : "medal_upgrade"));
     claimDot->setActive(hasBonusNotReceive());
+    setReady(*receiveAllBtn, hasBonusNotReceive());
     medalScroll->fill<MedalRewardItem>(pass.medalRewardList(),
                                        [](MedalRewardItem &cell, const auto &row) { cell.UpdateInfo(*row); });
     ShowMilestone();

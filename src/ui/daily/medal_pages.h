@@ -45,9 +45,9 @@ public:
     Ref<ProgressBar> medalExpSlider;
     Ref<CellList> medalScroll;
     Ref<MedalRewardItem> milestone;
-    Ref<Object> lockPic, upgradeMedalBtn, claimDot;
+    Ref<Object> lockPic, upgradeMedalBtn, receiveAllBtn, claimDot;
     FIELDS(medalLevelText, activityDurText, activityText, activityPic, medalExpSlider, medalScroll, milestone,
-           lockPic, upgradeMedalBtn, claimDot)
+           lockPic, upgradeMedalBtn, receiveAllBtn, claimDot)
 
     static bool CanShowRedPoint() { return hasBonusNotReceive(); }
     void shown() override;
