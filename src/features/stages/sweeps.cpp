@@ -59,6 +59,12 @@ Sweeps::Lack Sweeps::lack()
     return tickets() < 1 ? Lack::Ticket : Lack::None;
 }
 
+int Sweeps::nextRun()
+{
+    return SweepMapData && Story::isElite() ? std::min(longestRun, fragmentDropsLeft(*SweepMapData))
+                                            : longestRun;
+}
+
 // The player may look at the other mode by now, where the same number is another stage.
 template<class Do> static auto inMode(TOLLGATE_MODE mode, Do act)
 {

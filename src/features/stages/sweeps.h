@@ -24,6 +24,7 @@ struct Sweeps : SweepState {
     static int tickets();
     static bool drawFreeSweep(); // whether one is offered for a video, in place of the paid ones
     static Lack lack();          // for a paid one
+    static int nextRun();        // how many a run may have: an elite stage has a few tries a day
 
     // The first sweep; a run of ten goes on with next() while IsSweepIng. What lacks ends it, unpaid.
     // `coins` were picked up in the last fight, and come again with each sweep.

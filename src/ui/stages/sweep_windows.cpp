@@ -51,6 +51,7 @@ static bool lacks(Sweeps::Lack lack)
 
 void SweepPrice::show(int sweeps)
 {
+    caption->set(sweeps == 1 ? text("sweep_once") : text("sweep_run", sweeps));
     energy->show(Currencies::Energy, sweeps * Sweeps::energy);
     tickets->show(Sweeps::ticket, sweeps);
 }
@@ -59,10 +60,13 @@ void WarningSweepmanager::_OnEnable()
 {
     sweepNumTxt->set(sweepTitle(Story::isElite()));
     stageName->set(sweptStageName());
+    if (!Sweeps::SweepMapData)
+        return;
+    const int run = Sweeps::nextRun();
     One->show(1);
-    Ten->show(Sweeps::longestRun);
-    if (Sweeps::SweepMapData)
-        finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
+    One->object().setActive(run > 1);
+    Ten->show(run);
+    finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
 }
 
 void WarningSweepmanager::ClickOneSweep()
@@ -200,10 +204,11 @@ void SweepResultsManager::refresh()
     });
 
     LoadMask->setActive(IsSweepIng);
+    const int nextSweeps = kind == SweepKind::Video || IsSweepIng ? 0 : nextRun();
     sweepOneButton->show(1);
-    sweepTenButton->show(longestRun);
-    for (const Ref<SweepPrice> &button : {sweepOneButton, sweepTenButton})
-        button->object().setActive(kind != SweepKind::Video && !IsSweepIng);
+    sweepOneButton->object().setActive(nextSweeps > 1);
+    sweepTenButton->show(nextSweeps);
+    sweepTenButton->object().setActive(nextSweeps > 0);
 }
 
 Routine SweepResultsManager::run()

@@ -6,8 +6,9 @@
 // What a button's sweeps take.
 class SweepPrice final : public Component {
 public:
+    Ref<Text> caption;
     Ref<Cost> energy, tickets;
-    FIELDS(energy, tickets)
+    FIELDS(caption, energy, tickets)
 
     void show(int sweeps);
 };

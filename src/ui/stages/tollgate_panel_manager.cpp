@@ -135,7 +135,7 @@ void TollgatePanelManager::refresh()
     if (Scene3DManager::Instance)
         Scene3DManager::Instance->showEliteSky(Story::isElite());
     if (const auto last = MapDataManager::getMapData(Story::progress()))
-        onward->set(text("stage_onward", last->MapChapter));
+        onward->set(text(Story::stars(Story::progress()) ? "stage_again" : "stage_onward", last->MapChapter));
 }
 
 // Stepping stones from the foot of each signboard to the next, lit as far as the player has come. Each leg is

@@ -156,7 +156,7 @@ void WSweepManager::ShowFreeSweepButton()
     const bool isOpen = VipTowerSys::GetVipBouns().sweeping;
     freeSweepButton->setActive(canSweep() && isSweepFree);
     BtnSaoDang->object().setActive(canSweep() && !isSweepFree);
-    BtnSaoDang->setMaterial(isOpen ? "" : "grey");
+    BtnSaoDang->setMaterial(isOpen && (!Story::isElite() || triesLeft() > 0) ? "" : "grey");
     sweepOpens->object().parent()->setActive(!isOpen);
     sweepOpens->set(text("entry_sweep_from", VipTowerSys::LevelWith(Privilege::扫荡)));
     SweepValumCount->setVisible(canSweep());
