@@ -267,6 +267,20 @@ TEST_F(Foe, aGuardStageWaitsForTheLootOfItsLastBoss)
     EXPECT_EQ(roster().bossmoney, 250);
 }
 
+TEST_F(Foe, aBossWhoFallsAsTheGuardsTimeEndsIsPaid)
+{
+    enter();
+    Enemy &boss = enemyAt({0, 0, 10}, EnumRoleType::Boss);
+    level().levelType = LevelType::LimitTime;
+    level().templimit = 0.1f;
+    level().bossDrops = {{77, 1}};
+    boss.roleInfo->money = 250;
+    slay(boss);
+    ASSERT_TRUE(passUntil([&] { return GameManager::Instance().gamestate == GameState::Fail; }));
+    EXPECT_EQ(roster().bossmoney, 250);
+    EXPECT_EQ(PlayerManager::dropitems, std::vector{77});
+}
+
 TEST_F(Foe, aGuardStagesBossLeavesCoinsAFindAndItsMoney)
 {
     enter();

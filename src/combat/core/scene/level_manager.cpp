@@ -205,9 +205,16 @@ void LevelManger::watchIdleEnd()
         OpenSuccessPanel();
 }
 
+static bool isBossFalling()
+{
+    return std::ranges::any_of(Scene::findAll<Enemy>(),
+                               [](const Enemy *enemy) { return enemy->isDead && enemy->isBoss(); });
+}
+
+// A boss who was beaten in time is paid, though he still falls, and his chest still bounces.
 void LevelManger::countGuardTime()
 {
-    if (templimit > 0) {
+    if (templimit > 0 || isBossFalling()) {
         templimit -= Time::delta;
         hud().UpdateGuardTimeCD(std::max(templimit, 0.f));
         return;
@@ -216,6 +223,7 @@ void LevelManger::countGuardTime()
         enemy->react(combat::Reaction::Idle);
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->react(combat::Reaction::Idle);
+    Item::bringNear();
     GameFail();
 }
 
