@@ -1,4 +1,5 @@
 #include "features/results/loot.h"
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -6,6 +7,7 @@
 #include "engine/text/numbers.h"
 #include "features/results/fight_tasks.h"
 #include "features/results/level_modes.h"
+#include "features/stages/story.h"
 #include "framework/core/state.h"
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/gear/equipment_data_manager.h"
@@ -86,8 +88,10 @@ FightLoot grantStage(const MapData &stage)
 
     // The window follows one hero: a first clear for another takes the place of the stage's own fragments.
     const int fragment = found.IsFirstDropRole ? found.firstClear.Type : stage.DropDebrisID;
+    // The drops of an elite stage are its tries, and a fight that midnight overtakes takes none.
+    const bool takesDrop = !Story::isElite() || periods::isTodaysFight();
     if (fragment == stage.DropDebrisID)
-        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output);
+        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output, takesDrop);
     if (found.fragments.Num > 0)
         found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
     if (found.IsFirstDropRole || found.fragments.Num > 0)

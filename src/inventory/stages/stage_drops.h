@@ -22,9 +22,9 @@ struct StageDrops {
     // Rolls, adds what was picked up in the fight, and grants. Only items, equipment and zecters are granted;
     // all else is just shown.
     static std::vector<GoodsInfo> UpdateDropThing(const MapData &stage);
-    // Rolls the fragments of the stage's hero, and grants them while it has drops left today. A count of 0:
-    // none.
-    static GoodsInfo grantFragments(const MapData &stage, OUTPUTTYPE source);
+    // Rolls the fragments of the stage's hero, and grants them while it has drops left today, of which they
+    // take one. A count of 0: none.
+    static GoodsInfo grantFragments(const MapData &stage, OUTPUTTYPE source, bool takesDrop = true);
     static Event<int /*map id*/> stageFinished; // achievements and the hero's journey count it
 
     // First what both lists have, added up; then the rest of what was picked up, then that of the table.
