@@ -105,10 +105,10 @@ TEST_F(Results, TheFirstClearIsPaidOnceAndMayCallAHero)
 TEST_F(Results, FragmentsComeOnlyAFewTimesADay)
 {
     MapData map = stage({18}, 300);
+    map.ZecterQuality = 3;
     map.Firstdrop = 2001;
     EXPECT_EQ(loot::grantStage(map).fragments.Num, 0) << "the first clear was for another hero";
-    EXPECT_THAT(loot::grantStage(map).secondHelping(),
-                ElementsAre(testing::Field(&GoodsInfo::Type, 18), GoodsInfo(2017, 1)));
+    EXPECT_THAT(loot::grantStage(map).secondHelping(), ElementsAre(GoodsInfo(18, 1, 1), GoodsInfo(2017, 1)));
     for (int again = 0; again < 10; ++again)
         loot::grantStage(map);
     EXPECT_EQ(owned(2017), 3 * map.MaxDropTimes);

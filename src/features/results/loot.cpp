@@ -19,7 +19,9 @@
 
 std::vector<GoodsInfo> FightLoot::secondHelping() const
 {
-    std::vector<GoodsInfo> goods = drops;
+    std::vector<GoodsInfo> goods;
+    for (const GoodsInfo &drop : drops)
+        goods.emplace_back(drop.Type, drop.Num, 1); // a list is granted at quality 1, so no more is promised
     if (fragments.Num > 0)
         goods.emplace_back(fragments.Type, 1);
     return goods;
