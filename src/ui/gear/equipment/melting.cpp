@@ -83,6 +83,7 @@ void EquipmentPanelManager::UpdateCompoundBox()
     }
     compoundGlow->setActive(melted != nullptr);
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
+    BtnCompound->setReady(crucible().full());
 }
 
 void EquipmentPanelManager::ResetCompoundData()
