@@ -1,5 +1,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
+#include "data/tables/item_kinds.h"
+#include "engine/core/draws.h"
 #include "engine/ui/text.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/items_manager.h"
@@ -147,4 +149,14 @@ TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
 
     watch("1");
     EXPECT_EQ(gained(), 40'000);
+}
+
+TEST_F(Menu, ThereIsNothingInTheAltarsChestThatTheGameLacks)
+{
+    constexpr int moreThanThereAre = 30;
+    for (int fragment = 0; fragment < moreThanThereAre; ++fragment) {
+        Draws::script({float(fragment)});
+        for (const auto &prize : AltarChest::drawAward())
+            EXPECT_TRUE(EnumOfItems::exists(prize.ID)) << prize.ID;
+    }
 }

@@ -68,9 +68,8 @@ template<class T, int size> static T anyOf(const T (&pool)[size])
 
 AltarChest::Award AltarChest::drawAward()
 {
-    static constexpr int RanomHeroDebris[] = {2001, 2002, 2003, 2004, 2005, 2007, 2008,
-                                              2009, 2010, 2011, 2012, 2013, 2015, 2016,
-                                              2017, 2019, 2020, 2021, 2022, 2023, 2024};
+    static constexpr int RanomHeroDebris[] = {2001, 2002, 2003, 2004, 2005, 2007, 2008, 2009, 2010,
+                                              2012, 2015, 2016, 2017, 2019, 2020, 2021, 2022, 2023};
     static constexpr LightVariationItemInfo award1[] = {{4002, 1}, {4005, 1}, {4008, 1}},
                                             award2[] = {{1, 10}, {2, 8000}};
     const LightVariationItemInfo award3[] = {{anyOf(RanomHeroDebris), 3}};
