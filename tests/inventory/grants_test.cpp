@@ -73,6 +73,11 @@ TEST(Grants, WhatThePlayerHasAlreadyComesAsOtherGoods)
     EXPECT_EQ(give({5102, 1}), GoodsInfo(1, 750));
     EXPECT_EQ(ItemsManager::Instances().GetItems(1), 750);
     EXPECT_EQ(ItemsManager::Instances().GetItems(2016), 30);
+
+    constexpr int boxWithSkin = 7002;
+    Grants::AddAllData(boxWithSkin);
+    Grants::AddAllData(boxWithSkin);
+    EXPECT_EQ(ItemsManager::Instances().GetItems(1), 750 + 1000);
 }
 
 TEST(Grants, ExperienceGathersAtTheHighestLevel)

@@ -171,7 +171,7 @@ static void giveGiftBox(const Grant &grant)
 {
     const GiftBoxData &box = *DataManager::giftBoxData[size_t(grant.id - 7001)];
     for (size_t i = 0; i < std::min(box.Good.size(), box.GoodNum.size()); ++i)
-        Grants::AddAllData(box.Good[i], box.GoodNum[i], OUTPUTTYPE::开礼包);
+        Grants::give({box.Good[i], box.GoodNum[i], 1}, OUTPUTTYPE::开礼包);
 }
 
 template<int count> static void giveDiamonds(const Grant &grant)
