@@ -7,10 +7,12 @@
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "features/results/outcome.h"
+#include "features/stages/story.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/power_news.h"
 #include "inventory/stages/fight_state.h"
 #include "shell/hub/ui_game_manager.h"
+#include "shell/main_menu/menu_rows.h"
 #include "ui/battle/story/dialogue_system.h"
 #include "ui/heroes/improve_power_manager.h"
 #include "windows/ui_manager_base.h"
@@ -57,14 +59,19 @@ static void settleFight(bool isWon)
 }
 
 // Whoever left the game, or the field, before the story went on hears it in the town.
+static bool hasMissedWords()
+{
+    return Story::untold() && !TutorialState::TutorialPlaying && !UIGameManager::Instance().SkipTorialStep;
+}
+
 static void tellWhatWasMissed(PanelName window)
 {
-    if (window == PanelName::MainPanel && !TutorialState::TutorialPlaying &&
-        !UIGameManager::Instance().SkipTorialStep)
+    if (window == PanelName::MainPanel && hasMissedWords())
         DialogueSystem::tellOfVictory();
 }
 
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
+    MenuRows::facts[MenuFact::StoryUntold] = hasMissedWords;
     UIManagerBase::fullWindowShown.listen(tellWhatWasMissed);
     HubPort::decided.listen(settleFight);
     PowerNews::waits.listen(ImprovePowerManager::tellWhenFree);

@@ -17,6 +17,7 @@ enum class MenuFact {
     DailyVideoGiftsLeft,
     HeroPacksLeft,
     HeroesUnseen,
+    StoryUntold, // its words come first, and the offers with the next showing
     HaveVideo,
     OpeningVideoPlayed,
 

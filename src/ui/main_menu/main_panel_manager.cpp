@@ -113,20 +113,22 @@ static bool isBusyLearning()
 void MainPanelManager::greet()
 {
     town->LightVariation();
+    const bool isStoryTold = !MenuRows::holds(MenuFact::StoryUntold);
     if (OpenNFuntionManager::isDue())
         OpenNFuntionManager::announce();
-    else if (!MenuRows::holds(MenuFact::HeroesUnseen) && !OpenMianAds() && !HubServices::isSpecialChannel() &&
-             !isBusyLearning())
+    else if (isStoryTold && !MenuRows::holds(MenuFact::HeroesUnseen) && !OpenMianAds() &&
+             !HubServices::isSpecialChannel() && !isBusyLearning())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
     MenuRows::run(MenuDuty::DiamondReturnLogin);
     TVXSDK::ShowAdAndVideo(1, [](auto...) {});
-    MenuRows::run(MenuDuty::PushVideoGift);
+    if (isStoryTold)
+        MenuRows::run(MenuDuty::PushVideoGift);
     MenuRows::run(MenuDuty::CheckMedalTime);
     MenuRows::run(MenuDuty::SettleRequests);
     const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
-    if (haveCome && !isFirstDay && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+    if (haveCome && isStoryTold && !isFirstDay && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         AutoPopUpDaySign();
 }
 
