@@ -257,6 +257,22 @@ TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
     EXPECT_EQ(AllValuePromotionManager::buysLeft(12), 0);
 }
 
+// In Samsung's store the gift for a first purchase has the charge of Xendrel's offer.
+TEST(Offers, ALostOrderBringsWhicheverOfTwoWasBought)
+{
+    HubState::applicationId = "com.vantheon.astralongames.meridian";
+    inNewRun([] {
+        OffersRun run;
+        run.hub.android.script("never Buy");
+        sellOffer(Offers::of(90017));
+        pass(1);
+    });
+    inNewRun([] {
+        const OffersRun run;
+        EXPECT_EQ(RoleDataManager::Instance().FindRoleInRolelist(5010)->Level, 15);
+    });
+}
+
 TEST(Offers, EachPurchaseCountsForWhatItCosts)
 {
     const OffersRun run;

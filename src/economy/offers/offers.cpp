@@ -93,7 +93,7 @@ std::span<const Offer> Offers::all()
         {90008, 1, heroesOf({5016, 5017, 5015}, 4)},
         {90009, 1, {{5010, 1, 1}, {1, 100}, {5, 20}, {18, 20}}, nullptr, Everything, 95001},
         {90016, 1, {{5006, 15, 2}}, nullptr, WithoutHeroes},
-        {90017, 1, {{5010, 15, 2}}, nullptr, WithoutHeroes, 95001},
+        {90017, 1, {{5010, 15, 2}}, nullptr, WithoutHeroes, 95001, true, nullptr, "xendrel"},
         {7002, 1, {{2018, 300}, {5120, 1}, {8, 500}, {2032, 20000}}, noting<AllValuePromotionManager::RecordBuyGorthiaGift>,
          Everything, 0, true, withoutOwnedSkin},
         {90034, 1, heroesOf({5036}, 1), nullptr, WithoutHeroes},
@@ -165,18 +165,21 @@ OfferReceipt Offers::deliver(const Offer &offer)
     return receipt;
 }
 
+// Where several share a charge, as in Samsung's store, the order's purpose tells which was bought.
 static std::optional<Offer> offerOfCharge(int chargeId)
 {
     std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
     for (const auto rowsOfFeature : Offers::ofFeatures)
         std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
-    for (const Offer &offer : offers) {
+    std::erase_if(offers, [chargeId](const Offer &offer) {
         const auto sold = LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count,
                                                                   DealPayReason::购买);
-        if (sold && sold->chargeId == chargeId)
-            return offer;
-    }
-    return {};
+        return !sold || sold->chargeId != chargeId;
+    });
+    if (offers.empty())
+        return {};
+    const auto ordered = std::ranges::find(offers, Delivery::purpose(), &Offer::purpose);
+    return ordered == offers.end() ? offers.front() : *ordered;
 }
 
 std::vector<GoodsInfo> Offers::deliverLostOrder(int chargeId)
