@@ -171,6 +171,7 @@ void EquipBreakManager::TestAddPyrelle()
 
 void EquipmentRemouldManager::_OnEnable()
 {
+    isDrawing = false;
     swapped.clear();
     BtnOfSelect(equip && !equip->changeAttributeID.empty() ? 0 : -1);
 }
@@ -225,9 +226,11 @@ void EquipmentRemouldManager::BtnOfChange()
 {
     if (beSelectedId == -1)
         return toast("kqe_277");
-    if (!EquipmentForge::reroll(equip, beSelectedId))
+    if (isDrawing || !EquipmentForge::reroll(equip, beSelectedId))
         return;
+    isDrawing = true;
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);
     DelayAction(0.2f, [this] { RefreshUI(); });
+    DelayAction(0.5f, [this] { isDrawing = false; });
 }
