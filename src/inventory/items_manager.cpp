@@ -1,4 +1,5 @@
 #include "inventory/items_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -224,7 +225,7 @@ void ItemsManager::SaveConsumeData(ItemId item, int count, bool send)
 
 void ItemsManager::ReadData()
 {
-    totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
+    beginDay();
     if (const std::string saved = MPlayerPrefs::GetString(SAVE_CONSUME_COUNT); !saved.empty()) {
         auto pieces = split(saved, saved.find('_') == saved.npos ? "-" : "_");
         if (pieces.size() == 5) // as older versions wrote it
@@ -261,10 +262,11 @@ void ItemsManager::SaveWeeklyDiamondConsume(int count)
     MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, weeklyDiamondConsume);
 }
 
-void ItemsManager::ClearData()
+static const DatedEntries spendingDays("spending_days", {RECORD_TODAY_CONSUME});
+
+void ItemsManager::beginDay()
 {
-    totalDiamond = 0;
-    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, 0);
+    totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
 }
 
 void ItemsManager::WeeklyClearData()

@@ -53,7 +53,7 @@ public:
     static void ResetData(); // the currencies
     static int GetTodayConsumeDiamond() { return totalDiamond; }
     static int GetWeeklyDiamondConsume();
-    static void ClearData(); // a new day
+    static void beginDay();
     static void WeeklyClearData();
     static void SaveCurrency(bool send = true);
     static void SaveConsumeData(ItemId item, int count, bool send = true);

@@ -26,6 +26,7 @@
 #include "inventory/items_manager.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
+#include "support/next_day.h"
 #include <gtest/gtest.h>
 
 #include <unistd.h>
@@ -236,9 +237,9 @@ TEST_F(Events, EachOnlineAwardCountsFromTheClaimBeforeIt)
 TEST_F(Events, MidnightBringsTheOnlineAwardsAndTheMealsAgain)
 {
     const OnlineAward award{{18, 18, 18, 18, 18}, {1, 1, 1, 1, 1}};
-    for (int day : {5, 6}) {
-        TimeDataManager::setNowTime({2024, 1, day, 12, 0, 0});
-        TimeDataManager::ClearData();
+    TimeDataManager::setNowTime({2024, 1, 5, 12, 0, 0});
+    for (int day = 0; day < 2; ++day) {
+        beginNextDay();
         TimeDataManager::Instance().TodayTotalGameTime = 700;
         award.claim(0);
         DayWelfare::claim(true);

@@ -1,9 +1,12 @@
 #include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/ended_records.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
+#include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
+#include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -99,7 +102,7 @@ TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
         TimeDataManager::setNowTime({2024, 1, 28, 23, 59, 0}); // back over midnight, and on
         pass(70);
-        EXPECT_EQ(resets, "week day more ");
+        EXPECT_EQ(resets, "week day more day more day more ");
         EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
     });
     inNewRun([] { MPlayerPrefs::SetString("TodayDate", "2024/1/29"); }); // as some older devices wrote it
@@ -160,6 +163,51 @@ TEST(ClockTest, WhatAWrongDateHasEndedIsTakenBack)
     EXPECT_FALSE(fair.takeBack(january));
     EXPECT_TRUE(fair.takeBack(april));
     EXPECT_EQ(MPlayerPrefs::GetInt("visits"), 9);
+}
+
+namespace {
+struct Visits {
+    int today = 0, inAll = 0;
+
+    void takeDay(const Visits &day) { today = day.today; }
+    std::string ToString() const { return toText(today) + "," + toText(inAll); }
+    static std::optional<Visits> Parse(const std::string &text)
+    {
+        RecordReader pieces(text, ",");
+        return Visits{pieces.number(), pieces.number()};
+    }
+};
+Saved<Visits> visits("visits", SavedEntry::Preference);
+const DatedRecord visitDays("visit_days", visits);
+const DatedEntries mealDays("meal_days", {"meals", "guests", "price", SaveKey::LimitPurchaseData});
+}
+
+TEST(ClockTest, eachDateFindsWhatItHasLeft)
+{
+    const auto table = [] {
+        return MPlayerPrefs::GetString("guests") + toText(MPlayerPrefs::GetInt("meals")) +
+               toText(MPlayerPrefs::GetFloat("price")) +
+               SaveDataManager::GetGameArchiveDic(SaveKey::LimitPurchaseData) + " " + visits->ToString();
+    };
+    const auto lookOn = [&](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
+        return table();
+    };
+    EXPECT_EQ(lookOn({2024, 1, 9}), "00 0,0");
+    MPlayerPrefs::SetString("guests", "Ann");
+    MPlayerPrefs::SetInt("meals", 2);
+    MPlayerPrefs::SetFloat("price", 0.5f);
+    SaveDataManager::SaveData(SaveKey::LimitPurchaseData, "a;b=c");
+    *visits = {1, 7};
+    visits.save();
+    EXPECT_EQ(lookOn({2024, 2, 4}), "00 0,7");
+    MPlayerPrefs::SetInt("meals", 1);
+    *visits = {1, 8};
+    visits.save();
+    EXPECT_EQ(lookOn({2024, 1, 8}), "00 0,8");
+    EXPECT_EQ(lookOn({2024, 1, 9}), "Ann20.5a;b=c 1,8");
+    EXPECT_EQ(lookOn({2024, 2, 4}), "10 1,8");
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)
@@ -247,8 +295,6 @@ TEST(DailyTest, countersRunOutAndStampsHoldForADay)
     TimeDataManager::setNowTime({2024, 1, 5, 8, 0, 0});
     EXPECT_TRUE(draws.use() && draws.use());
     EXPECT_FALSE(draws.use());
-    draws.reset();
-    EXPECT_EQ(draws.left(), 2);
 
     EXPECT_FALSE(gift.isToday());
     gift.set();

@@ -9,6 +9,7 @@
 #include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "support/new_run.h"
+#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -121,7 +122,8 @@ TEST_F(Progress, stagesDropUntilTheirCounterIsUsedUp)
         MapDataManager::setDropTimes(stage(1), false, TOLLGATE_MODE::普通);
         MapDataManager::ReadData();
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all - 1);
-        MapDataManager::ClearData();
+        beginNextDay();
+        MapDataManager::ReadData();
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all);
         MapDataManager::DropTimesDic.clear(); // a stage that an update has brought
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all);

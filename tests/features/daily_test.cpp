@@ -16,6 +16,7 @@
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
 #include "support/game_tables.h"
+#include "support/next_day.h"
 #include "support/publisher.h"
 #include "support/window_screen.h"
 #include <gtest/gtest.h>
@@ -61,7 +62,7 @@ TEST_F(Daily, goalsOfTheDayAddUpToTheirOwnAchievementAndOpenAgain)
     Achievements::CheckMissionAchievement();
     EXPECT_EQ(std::ranges::count(Achievements::ScreenAchieveList(1), true, &Achievement::isReached), 5);
 
-    Achievements::ClearData();
+    beginNextDay();
     EXPECT_FALSE(Achievements::CheckAch(false, 1));
     EXPECT_EQ(Achievements::counters().FinishStoryModeTimesTotal, 5);
 }

@@ -1,3 +1,4 @@
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/save_data_manager.h"
 #include "features/hometown/airport_missions.h"
@@ -47,6 +48,26 @@ TEST(Hometown, timeAwayGivesWhatTheTablesSay)
         EXPECT_NEAR(home.FuelPool().value, away.fuel, 0.2) << away.hours;
         EXPECT_EQ(4 - std::ranges::count(home.GetBuildCCReward().itemId, 0), away.crates) << away.hours;
     }
+}
+
+TEST(Hometown, aDateThatComesBackHasItsQuests)
+{
+    auto &home = hometownFrom(bareHometown);
+    const auto questsOn = [&](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
+        home.catchUp();
+        std::vector<int> ids;
+        for (const AirPortTask &quest : home.todaysQuests(HomeBuildingType::第一空港))
+            ids.push_back(quest.id);
+        std::ranges::sort(ids);
+        return ids;
+    };
+    const std::vector<int> quests = questsOn({2030, 1, 5, 8});
+    EXPECT_FALSE(quests.empty());
+    for (const int wrongMonth : {2, 3, 4})
+        questsOn({2030, wrongMonth, 4, 8});
+    EXPECT_EQ(questsOn({2030, 1, 5, 9}), quests);
 }
 
 TEST(Hometown, aClockThatWentBackGivesNoHourTwice)

@@ -1,3 +1,4 @@
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
@@ -261,9 +262,11 @@ TEST_F(Pvp, whatADayHasLeftStandsAgainWhenTheDateDoes)
     }
 
     TimeDataManager::setNowTime(days[0]);
+    DatedPart::turnAll();
     Service::SaveChallengeNum(Service::ReadChallengeNum() + 5); // they were paid for
     for (const auto &[day, tries] : {std::pair(days[0].addDays(1), 10), {days[1], 10}, {days[0], 15}}) {
         TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
         EXPECT_EQ(Service::ReadChallengeNum(), tries) << day.text();
     }
 }

@@ -13,6 +13,7 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 #include "support/game_tables.h"
+#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 namespace {
@@ -137,7 +138,7 @@ TEST_F(Stages, theGiftIsOfferedThreeTimesADay)
     Draws::script({0, 0, 0, 0, 0});
     for (const bool isOffered : {true, true, true, false})
         EXPECT_EQ(StageOffers::drawXendrelGift(true), isOffered);
-    StageOffers::ClearData();
+    beginNextDay();
     EXPECT_TRUE(StageOffers::drawXendrelGift(true));
 }
 

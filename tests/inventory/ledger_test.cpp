@@ -8,6 +8,7 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "support/new_run.h"
+#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
@@ -70,9 +71,10 @@ TEST_F(Ledger, countsWhatIsSpent)
         EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 55);
         EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 50);
         EXPECT_EQ(MPlayerPrefs::GetString("ds63a5g354co"), "0_55_4_0");
-        ItemsManager::ClearData();
+        beginNextDay();
+        ItemsManager::beginDay();
         ItemsManager::WeeklyClearData();
-        EXPECT_EQ(MPlayerPrefs::GetInt("tcd", 9) + MPlayerPrefs::GetInt("weekdiacon", 0), 0);
+        EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond() + MPlayerPrefs::GetInt("weekdiacon", 0), 0);
 
         MPlayerPrefs::SetString("ds63a5g354co", "-150-20-0-35");
         ItemsManager::ReadData();

@@ -31,7 +31,7 @@ static const Wiring archiveWiring(WiredFeature::Archive, [] {
     ReceivedGifts::writeSave = [](const std::string &name, const std::string &text) {
         MPlayerPrefs::SetString(name, text);
     };
-    Wiring::everyDay[DailyReset::CloudArchive] = CloudArchive::ClearData;
-    Wiring::everyDay[DailyReset::Maps] = MapDataManager::ClearData;
+    TimeDataManager::newDay.listen([] { CloudArchive::changed(); });
+    Wiring::everyDay[DailyReset::Maps] = MapDataManager::ReadData;
     Wiring::atStart[StartRead::Maps] = MapDataManager::ResetData;
 });

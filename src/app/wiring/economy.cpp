@@ -8,6 +8,4 @@
 static const Wiring economyWiring(WiredFeature::Economy, [] {
     LQorvane::bookDiscount = PayManager::openDiscount;
     OpenRequests::due.listen(LostOrders::givePostponed);
-    Wiring::everyDay[DailyReset::Purchases] = PayManager::ClearData;
-    Wiring::everyDay[DailyReset::StaminaPotions] = StaminaPotions::ClearData;
 });

@@ -66,8 +66,6 @@ static void listenToCalendar()
         DailyWish::ClearData();
         SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
-    Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
-    Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { // wherever midnight finds the player
         if (!menuWasShown)

@@ -37,8 +37,6 @@ static void wireSpark()
 
 static void wireDungeons()
 {
-    Wiring::everyDay[DailyReset::Vellora] = [] { EventDungeon::vellora.ClearData(); };
-    Wiring::everyDay[DailyReset::Quenadra] = [] { EventDungeon::quenadra.ClearData(); };
     for (const EventDungeon *dungeon : {&EventDungeon::vellora, &EventDungeon::quenadra}) {
         EntryRow &row = StageEntry::rowOf(dungeon->tollType);
         row.chosenLevel = [=] { return dungeon->currentSelectedLevel; };
@@ -53,10 +51,6 @@ static void wireDungeons()
 static void wireHeroModes()
 {
     using Pellan = PellanLegendDataManager;
-    Wiring::everyDay[DailyReset::ForlanLegend] = ForlanStages::clearTries;
-    Wiring::everyDay[DailyReset::ForlanCall] = ForlanCalls::ClearData;
-    Wiring::everyDay[DailyReset::ForlanFight] = ForlanStages::clearAward;
-    Wiring::everyDay[DailyReset::PellanLegend] = Pellan::ClearData;
 
     ModeHooks::won[RewardMode::Kavro] = [](const MapData &) {
         if (!periods::isTodaysFight())

@@ -11,9 +11,6 @@
 static const Wiring pvpWiring(WiredFeature::Pvp, [] {
     MenuRows::facts[MenuFact::RankingsDot] = RankWorship::isLeft;
     RankWorship::worshipped.listen(MainPanelManager::UpdateRedPoint);
-    Wiring::everyDay[DailyReset::ArenaTries] = PVPDataManager::ClearTodayPVPTimes;
-    Wiring::everyDay[DailyReset::ArenaPurchases] = ChallengeShop::ClearData;
-    Wiring::everyDay[DailyReset::Rankings] = RankWorship::ClearData;
     Wiring::everyDay[DailyReset::TeamArena] = MultiPVPManager::beginDay;
     Wiring::oldSaves[OldSave::TeamArena] = TrioRun::ReadOldData;
     OpenRequests::due.listen(PVPDataManager::CheckNotUpload);

@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "data/clock/time_data_manager.h"
 #include "economy/backpack/backpack.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
@@ -32,11 +33,7 @@ static void goToHonour()
 }
 
 static const Wiring shopWiring(WiredFeature::Shop, [] {
-    Wiring::everyDay[DailyReset::MonthCardGift] = MonthCardGift::ClearData;
-    Wiring::everyDay[DailyReset::Backpack] = Backpack::ClearData;
-    Wiring::everyDay[DailyReset::SkinMonthCard] = SkinMonthCard::ClearData;
-    Wiring::everyDay[DailyReset::SkinFragments] = SkinFragments::ClearData;
-    Wiring::everyDay[DailyReset::SkinCall] = SkinCall::ClearData;
+    TimeDataManager::newDay.listen([] { SkinFragments::changed(); });
 
     MenuRows::facts[MenuFact::FreeSummon] = Summons::CanShowRedpoint;
     MenuRows::facts[MenuFact::BackpackDot] = Backpack::CanShowRedPoint;

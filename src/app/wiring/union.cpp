@@ -59,8 +59,6 @@ static void GetServerId()
 }
 
 static const Wiring unionWiring(WiredFeature::Union, [] {
-    Wiring::everyDay[DailyReset::UnionTasks] = UnionTasks::ClearData;
-    Wiring::everyDay[DailyReset::UnionShop] = UnionShop::ClearData;
     UnionSale::bought.listen(UnionShop::RecordyetBuyNum);
     OpenRequests::due.listen([] { UnionDues::owed(); });
     OpenRequests::due.listen(UnionTasks::settleGifts);

@@ -1,7 +1,7 @@
 // Who hears of what: lower floors tell, and only the app knows all who listen. Each feature has a file here:
 //
 //     static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
-//         Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
+//         Wiring::everyDay[DailyReset::Ledger] = ItemsManager::beginDay;
 //         EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
 //     });
 #pragma once

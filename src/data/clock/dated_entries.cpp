@@ -1,35 +1,54 @@
 #include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/save_data_manager.h"
+#include "engine/text/numbers.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
-// {"01/03/2024":{"mgad":"1_0_0_0"}}, the day that was left last at the end
-void DatedEntries::turn(DateTime from, DateTime to) const
+// --- The days
+
+static const DatedPart *latestPart = nullptr;
+
+DatedPart::DatedPart(std::string keptIn, Turns turns)
+    : keptIn(std::move(keptIn)), next(turns == ByTheClock ? std::exchange(latestPart, this) : nullptr)
 {
-    Json days = ParseToJson(MPlayerPrefs::GetString(keptIn)), left = Json::object();
-    if (!days.is_object())
-        days = Json::object();
-    for (const std::string &entry : entries) {
-        if (const std::string text = MPlayerPrefs::GetString(entry); !text.empty())
-            left[entry] = text;
-        else if (MPlayerPrefs::HasKey(entry))
-            left[entry] = MPlayerPrefs::GetInt(entry);
-        MPlayerPrefs::DeleteKey(entry);
-    }
-    const Json found = optJson(days, to.shortText());
-    for (const DateTime day : {from, to})
-        days.erase(day.shortText());
-    if (!left.empty())
-        days[from.shortText()] = left;
-    if (days.size() > daysKept)
-        days.erase(days.begin());
-    MPlayerPrefs::SetString(keptIn, textOf(days));
-    for (const auto &[entry, value] : found.items())
-        value.is_string() ? MPlayerPrefs::SetString(entry, value) : MPlayerPrefs::SetInt(entry, value);
 }
 
-void DatedEntries::turnToToday() const
+// The separators of MPlayerPrefs, which records may hold, are written as JSON can.
+static std::string withoutSeparators(const std::string &json)
+{
+    std::string text;
+    for (const char letter : json)
+        if (letter == ';' || letter == '=')
+            text += letter == ';' ? "\\u003b" : "\\u003d";
+        else
+            text += letter;
+    return text;
+}
+
+// {"01/03/2024":{"mgad":"1_0_0_0"}}, the day that was left last at the end
+void DatedPart::turn(DateTime from, DateTime to) const
+{
+    const std::string kept = MPlayerPrefs::GetString(keptIn), leaving = left();
+    Json days = ParseToJson(kept);
+    if (!days.is_object())
+        days = Json::object();
+    const std::string found = optString(days, to.shortText(), "");
+    for (const DateTime day : {from, to})
+        days.erase(day.shortText());
+    if (!leaving.empty()) {
+        const Json entries = ParseToJson(leaving);
+        days[from.shortText()] = entries.is_null() ? Json(leaving) : entries;
+    }
+    if (days.size() > daysKept)
+        days.erase(days.begin());
+    if (!days.empty() || !kept.empty())
+        MPlayerPrefs::SetString(keptIn, withoutSeparators(days.dump()));
+    begin(found);
+}
+
+void DatedPart::turnToToday() const
 {
     const std::string dayKey = keptIn + "_of", noted = MPlayerPrefs::GetString(dayKey);
     const DateTime today = TimeDataManager::NowTime().date();
@@ -39,4 +58,59 @@ void DatedEntries::turnToToday() const
     MPlayerPrefs::SetString(dayKey, today.shortText());
     if (day != today)
         turn(day, today);
+}
+
+void DatedPart::turnAll()
+{
+    for (const DatedPart *part = latestPart; part; part = part->next)
+        part->turnToToday();
+}
+
+// --- Entries
+
+static bool isInArchive(const std::string &entry)
+{
+    return toInt(entry).has_value();
+}
+
+// MPlayerPrefs does not tell of which type an entry is, but a missing one is what it is asked for.
+static Json valueOf(const std::string &entry)
+{
+    if (isInArchive(entry))
+        return SaveDataManager::GetGameArchiveDic(entry);
+    if (const std::string text = MPlayerPrefs::GetString(entry); !text.empty())
+        return text;
+    if (const int number = MPlayerPrefs::GetInt(entry); number == MPlayerPrefs::GetInt(entry, 1))
+        return number;
+    if (const float number = MPlayerPrefs::GetFloat(entry); number == MPlayerPrefs::GetFloat(entry, 1))
+        return number;
+    return "";
+}
+
+std::string DatedEntries::left() const
+{
+    Json values = Json::object();
+    for (const std::string &entry : entries)
+        if (const Json value = valueOf(entry); value != "")
+            values[entry] = value;
+    return values.empty() ? "" : values.dump();
+}
+
+void DatedEntries::begin(const std::string &asLeft) const
+{
+    const Json values = ParseToJson(asLeft);
+    for (const std::string &entry : entries) {
+        const auto found = values.find(entry);
+        const Json value = found == values.end() ? Json() : *found;
+        if (isInArchive(entry))
+            SaveDataManager::SaveData(entry, optString(values, entry, ""));
+        else if (value.is_string())
+            MPlayerPrefs::SetString(entry, value);
+        else if (value.is_number_float())
+            MPlayerPrefs::SetFloat(entry, value);
+        else if (value.is_number())
+            MPlayerPrefs::SetInt(entry, value);
+        else
+            MPlayerPrefs::DeleteKey(entry);
+    }
 }

@@ -1,25 +1,87 @@
+// What is "once a day", or so many times a day, belongs to its date. Since that may be wrong, or the player
+// fly west, what a day has left is kept, and stands again when that day does: nothing comes twice, and
+// nothing that was paid for, or is still to be had, is gone. Whoever has such a thing declares it in its
+// .cpp, and the clock turns it whenever the date changes:
+//
+//     static const DatedEntries potions("potion_days", {drunkToday});
 #pragma once
+#include "data/save/saved.h"
 #include "engine/text/dates.h"
 #include <string>
 #include <vector>
 
-// Entries of MPlayerPrefs that begin anew with each day. Since the date may be wrong, or the player fly west,
-// what one day has left is kept, and stands again when that day does: nothing is opened twice, and nothing
-// that was paid for is gone.
-class DatedEntries {
+class DatedPart {
 public:
     static constexpr size_t daysKept = 12;
 
-    // They are kept in an entry of their own.
-    DatedEntries(std::string keptIn, std::vector<std::string> entries)
-        : keptIn(std::move(keptIn)), entries(std::move(entries))
+    DatedPart(const DatedPart &) = delete;
+
+    static void turnAll(); // to today
+    void turn(DateTime from, DateTime to) const;
+
+protected:
+    enum Turns { ByTheClock, ByHand };
+
+    // The days are kept in this entry of MPlayerPrefs.
+    explicit DatedPart(std::string keptIn, Turns turns = ByTheClock);
+    ~DatedPart() = default;
+
+    virtual std::string left() const = 0;                    // by the day that ends
+    virtual void begin(const std::string &asLeft) const = 0; // "": a new day
+
+private:
+    void turnToToday() const;
+
+    const std::string keptIn;
+    const DatedPart *const next; // of the chain of all that the clock turns
+};
+
+// Entries of MPlayerPrefs, or of the archive by their numbers, that are empty on a new day.
+class DatedEntries : public DatedPart {
+public:
+    using DatedPart::ByHand; // for what does not last a day
+
+    DatedEntries(std::string keptIn, std::vector<std::string> entries, Turns turns = ByTheClock)
+        : DatedPart(std::move(keptIn), turns), entries(std::move(entries))
     {
     }
 
-    void turn(DateTime from, DateTime to) const;
-    void turnToToday() const; // before they are read, since the date may go back without a reset
+protected:
+    std::string left() const override;
+    void begin(const std::string &asLeft) const override;
 
 private:
-    const std::string keptIn;
     const std::vector<std::string> entries;
+};
+
+// A saved record. One that also holds what lasts has takeDay(), which takes over only the day of another
+// record.
+template<class Record> class DatedRecord final : public DatedPart {
+public:
+    DatedRecord(
+        std::string keptIn, Saved<Record> &saved, void (*beforeSaving)() = [] {})
+        : DatedPart(std::move(keptIn)), saved(saved), beforeSaving(beforeSaving)
+    {
+    }
+
+private:
+    std::string left() const override { return saved.load(); }
+    void begin(const std::string &asLeft) const override
+    {
+        if (asLeft.empty() && saved.load().empty()) // the first use begins it
+            return;
+        const bool isFirstUse = saved.readIfDue(); // the owner's may have more to do
+        const Record day = saved.read(asLeft);
+        if constexpr (requires { saved->takeDay(day); })
+            saved->takeDay(day);
+        else
+            *saved = day;
+        beforeSaving();
+        saved.save();
+        if (isFirstUse)
+            saved.forget();
+    }
+
+    Saved<Record> &saved;
+    void (*const beforeSaving)();
 };

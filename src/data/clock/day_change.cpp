@@ -1,6 +1,7 @@
 // The clock's other half: what happens when a day or a week begins, and whether the time can still be
 // trusted.
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
@@ -23,7 +24,9 @@
 COMPONENT(TimeDataManager)
 
 static const char *const todayKey = "TodayDate", *const weekKey = "WeekData",
-                         *const totalKey = "TotalGameDay", *const playedKey = "TodayTotalGameTime";
+                         *const totalKey = "TotalGameDay", *const playedKey = "TodayTotalGameTime",
+                         *const countedKey = "DayIsCounted";
+static const DatedEntries clockDay("clock_days", {playedKey, countedKey});
 
 void DayHandlers::operator()() const
 {
@@ -78,16 +81,18 @@ void TimeDataManager::ClearDataOnUpdate()
         return;
     const DateTime today = NowTime().date();
     const auto known = DateTime::parse(MPlayerPrefs::GetString(todayKey)); // older saves have other forms
-    if (known && (isSameDay(*known, today) || isSameDay(*known, today.addDays(1)))) // set back over midnight
+    if (known && isSameDay(*known, today))
         return;
     MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
                      NowTime().text());
-    SaveTotalGameDay(); // at midnight nobody sets the time
+    DatedPart::turnAll();
+    countDay(known.has_value());
     SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today.shortText());
     // Who plays past midnight has played since then.
-    TodayTotalGameTime = std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total));
+    TodayTotalGameTime = std::max(MPlayerPrefs::GetFloat(playedKey),
+                                  std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total)));
     SaveTodayTotalGameTime();
     newDay();
 }
@@ -108,22 +113,20 @@ void TimeDataManager::SetWeekData()
     const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
     if (mark) {
         Log::info("周存档：" + mark->text());
-        if (mondayOf(*mark) == mondayOf(NowTime())) // one of a week to come was left by a wrong date
+        // One of a week to come was left by a wrong date, unless a clock is set back over midnight.
+        if (mondayOf(*mark) == mondayOf(NowTime()) || isSameDay(*mark, NowTime().addDays(1)))
             return;
     }
     DefaultData();
     ClearDataEveryWeek();
 }
 
-// The time is set again and again, but each date counts once. The first day played is not counted.
-void TimeDataManager::SaveTotalGameDay()
+// A date that comes again is counted already, and so is the first day played.
+void TimeDataManager::countDay(bool hasPlayedBefore)
 {
-    static DateTime counted;
-    const DateTime today = NowTime().date();
-    if (today == counted || today <= GetRecordTime(todayKey).date())
-        return;
-    counted = today;
-    MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
+    if (MPlayerPrefs::GetInt(countedKey) == 0)
+        MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + hasPlayedBefore);
+    MPlayerPrefs::SetInt(countedKey, 1);
 }
 
 DateTime TimeDataManager::knownDay()

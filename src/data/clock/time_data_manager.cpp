@@ -41,7 +41,6 @@ void TimeDataManager::setNowTime(DateTime time)
     ServerTime = time;
     StartUpDelayTime = Time::sinceStart;
     isServerTime = true;
-    SaveTotalGameDay();
     Instance().InitTodayTotalGameTime();
     Instance().start(tellTimeSet());
 }

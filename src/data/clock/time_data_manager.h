@@ -46,7 +46,7 @@ public:
     {
         return startTime < time && time < EndTime;
     }
-    static DateTime knownDay(); // whose resets were the last; while those of a new day run, the one before
+    static DateTime knownDay();   // whose resets were the last; while those of a new day run, the one before
     static int GetTotalGameDay(); // days on which the game was played, without the first
     static int GetChineseWeek(int day) { return day ? day : 7; }
 
@@ -88,7 +88,7 @@ private:
     void SetWeekData();
     static void DefaultData(); // marks today as the beginning of a week
     void checkAbsence();
-    static void SaveTotalGameDay();
+    static void countDay(bool hasPlayedBefore);
     static Routine tellTimeSet();
     void InitTodayTotalGameTime();
     void SaveTodayTotalGameTime() const;

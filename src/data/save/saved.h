@@ -12,6 +12,7 @@ public:
     SavedEntry &operator=(const SavedEntry &) = delete;
 
     void forget() { isRead = false; } // the next use reads it again
+    std::string load() const;         // the text that was saved last
     static void forgetAll();          // after the archive was replaced
     // The key of a record in use that would be another one when saved and read again; "" when there is none.
     static std::string firstUnfaithful();
@@ -19,7 +20,6 @@ public:
 protected:
     SavedEntry(std::string key, Store store);
     ~SavedEntry();
-    std::string load() const;
     void store(const std::string &text) const;
     void putAside(const std::string &text) const;
 
@@ -62,7 +62,7 @@ public:
         if (isRead)
             return false;
         isRead = true;
-        record = read();
+        record = read(load());
         return true;
     }
 
@@ -71,10 +71,8 @@ public:
 
     void save() { store(format(**this)); }
 
-private:
-    Record read() const
+    Record read(const std::string &text) const
     {
-        const std::string text = load();
         if (text.empty())
             return Record();
         if (auto found = parse(text))
@@ -83,6 +81,7 @@ private:
         return Record();
     }
 
+private:
     bool readsBack() const override
     {
         const std::string text = format(record);

@@ -1,4 +1,5 @@
 #include "data/stages/map_data_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -77,6 +78,8 @@ int MapDataManager::getDebrisNum(const MapData &stage)
 
 // --- What is left today
 
+static const DatedEntries dropDays("drop_days", {SaveKey::DebriseDropTimes});
+
 int MapDataManager::getDropTimes(const MapData &stage, TOLLGATE_MODE)
 {
     const int *left = DropTimesDic.find(std::to_string(stage.MapID));
@@ -93,18 +96,8 @@ void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MO
 
 void MapDataManager::ReadData()
 {
-    if (SaveDataManager::GetGameArchiveDic(SaveKey::DebriseDropTimes).empty())
-        return ClearData();
     DropTimesDic.clear();
     readStageNumbers(SaveKey::DebriseDropTimes, DropTimesDic);
-}
-
-void MapDataManager::ClearData()
-{
-    DropTimesDic.clear();
-    for (const auto &[id, stage] : DataManager::MapDatas)
-        DropTimesDic[std::to_string(id)] = stage->MaxDropTimes;
-    SaveDataManager::SaveData(SaveKey::DebriseDropTimes, stageNumbersText(DropTimesDic));
 }
 
 // --- Chests

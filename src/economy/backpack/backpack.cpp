@@ -36,7 +36,6 @@ static const DatedEntries openings("special_box_days", {SpecialBox::SAVE_TSV_TOD
 
 bool SpecialBox::GetTamSVTodayOpen()
 {
-    openings.turnToToday();
     return MPlayerPrefs::GetString(SAVE_TSV_TODAY_OPEN, "notopen") == "open";
 }
 
@@ -48,11 +47,6 @@ void SpecialBox::SaveTamSVRemianTimes()
 void SpecialBox::SaveTamSVTodayOpen()
 {
     MPlayerPrefs::SetString(SAVE_TSV_TODAY_OPEN, "open");
-}
-
-void SpecialBox::ClearData()
-{
-    openings.turnToToday();
 }
 
 // --- Gift bags

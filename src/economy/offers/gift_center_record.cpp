@@ -1,5 +1,6 @@
 #include "economy/offers/gift_center_record.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -41,7 +42,20 @@ std::string GiftCenterSaveRecord::ToString() const
     return join(pieces, ",");
 }
 
+// A new day's dates are yesterday's until it is looked at.
+void GiftCenterSaveRecord::takeDay(const GiftCenterSaveRecord &day)
+{
+    if (!day.dayCharging_currentDate.isSet())
+        return;
+    dayCharging_currentDate = day.dayCharging_currentDate;
+    dayCharging_getList = day.dayCharging_getList;
+    dayCharging_todayPay = day.dayCharging_todayPay;
+    small_currentDate = day.small_currentDate;
+    small_payStateList = day.small_payStateList;
+}
+
 static Saved<GiftCenterSaveRecord> giftCenterSave(GiftCenterRecord::SAVE_GIFT_CENTER_DATA);
+static const DatedRecord giftCenterDays("gift_center_days", giftCenterSave);
 
 // Older versions kept each date under a name of its own.
 static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)

@@ -43,7 +43,6 @@ bool StoreMembership::wasBought() const
 
 bool StoreMembership::todayGot() const
 {
-    takenGifts.turnToToday();
     return MPlayerPrefs::HasKey(SAVE_TODAY_GOT);
 }
 
@@ -72,7 +71,6 @@ void StoreMembership::SaveBuy() const
 {
     MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
     MPlayerPrefs::SetString(joinedOn, TimeDataManager::NowTime().shortText());
-    takenGifts.turnToToday();
     MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
 }
 
@@ -100,11 +98,6 @@ void StoreMembership::claim() const
         return;
     MPlayerPrefs::SetString(SAVE_TODAY_GOT, "y");
     handOut(daily);
-}
-
-void StoreMembership::ClearData()
-{
-    takenGifts.turnToToday();
 }
 
 void StoreMembership::ClearBuyMonthCard() const
@@ -166,7 +159,6 @@ void SubscribeGiftManager::welcomeOnce()
 
 bool SubscribeGiftManager::isClaimedToday()
 {
-    takenGifts.turnToToday();
     return subscriberClaimed.isToday();
 }
 

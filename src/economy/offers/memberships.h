@@ -25,7 +25,6 @@ struct StoreMembership {
     void SaveBuy() const;
     void join();
     void claim() const;
-    static void ClearData(); // a new day
     void ClearBuyMonthCard() const;
 
     static constexpr const char *FIRST_BUY_LENGED_GIFT = "fblg";

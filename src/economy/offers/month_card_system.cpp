@@ -62,7 +62,6 @@ static const DatedEntries takenAwards("month_card_days", {std::begin(awardMarks)
 
 void MonthCardSystem::SaveGetMonthCard(int ID)
 {
-    takenAwards.turnToToday();
     MPlayerPrefs::SetString(awardMarks[ID != 0], "y");
     GiftCenterRecord::SetGetDate(ID);
 }
@@ -87,7 +86,6 @@ int MonthCardSystem::CalculateCardReminingTime(int ID)
 
 bool MonthCardSystem::QueryBoolGet(int ID)
 {
-    takenAwards.turnToToday();
     return MPlayerPrefs::HasKey(awardMarks[ID != 0]) ||
            TimeDataManager::IsSameDay(GiftCenterRecord::GetGetDate(ID));
 }

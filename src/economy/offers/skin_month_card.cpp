@@ -11,7 +11,6 @@ static const DatedEntries takenFragments("skin_card_days", {SkinMonthCard::SAVE_
 
 bool SkinMonthCard::todayGot()
 {
-    takenFragments.turnToToday();
     return MPlayerPrefs::GetInt(SAVE_GOT) == 1;
 }
 
@@ -37,7 +36,6 @@ void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)
 void SkinMonthCard::SaveSkinMCard()
 {
     MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
-    takenFragments.turnToToday();
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
     StoreCard::noteBought(payItem);
 }
@@ -48,9 +46,4 @@ void SkinMonthCard::PaySuccess()
     SaveSkinMCard();
     Grants::AddAllData(Currencies::Diamond, diamonds);
     GainedGoods::SetGetWindowUI(Currencies::Diamond, diamonds, 1);
-}
-
-void SkinMonthCard::ClearData()
-{
-    takenFragments.turnToToday();
 }

@@ -1,4 +1,5 @@
 #include "economy/shop/shelves.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
@@ -83,7 +84,13 @@ static void addBuys(BuyCounts &counts, int id, int more)
         entry->second += more;
 }
 
+void LimitedGoodsRecord::takeDay(const LimitedGoodsRecord &day)
+{
+    *this = {day.currentDate, day.goodsId, day.dayBuyNum, totalBuyNum};
+}
+
 static Saved<LimitedGoodsRecord> limitedRecord(SaveKey::SAVE_COMM_DATA);
+static const DatedRecord limitedDays("limited_days", limitedRecord);
 
 static LimitedGoodsRecord &limitedToday()
 {

@@ -24,6 +24,7 @@ struct LimitedGoodsRecord {
 
     static std::optional<LimitedGoodsRecord> Parse(const std::string &text);
     std::string ToString() const;
+    void takeDay(const LimitedGoodsRecord &day);
 };
 
 // A shelf that is filled anew each day, with limits on how often each of its goods is bought.

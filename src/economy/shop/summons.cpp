@@ -1,5 +1,6 @@
 #include "economy/shop/summons.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -36,7 +37,14 @@ std::string SummonRecord::ToString() const
                 "_");
 }
 
+void SummonRecord::takeDay(const SummonRecord &day)
+{
+    const DateTime superFree = day.lastSFreeDate.isSet() ? day.lastSFreeDate : lastSFreeDate;
+    *this = {day.currentDate, day.freeToday, superFree, day.normalNum, day.tenCallNum};
+}
+
 static Saved<SummonRecord> summonRecord(SaveKey::SAVE_CALL_DATA);
+static const DatedRecord summonDays("summon_days", summonRecord);
 
 static SummonRecord &summonsToday()
 {

@@ -12,6 +12,7 @@ struct SummonRecord {
 
     static std::optional<SummonRecord> Parse(const std::string &text);
     std::string ToString() const;
+    void takeDay(const SummonRecord &day);
 };
 
 // What a summon brought. A hero who is in the crew already sends fragments.

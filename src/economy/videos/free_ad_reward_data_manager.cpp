@@ -1,4 +1,5 @@
 #include "economy/videos/free_ad_reward_data_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -20,6 +21,7 @@ struct FreeAdRecord {
 };
 constexpr const char *FreeADKey = "watchfreead";
 Saved<FreeAdRecord> freeAds(FreeADKey, SavedEntry::Preference);
+const DatedRecord freeAdDays("free_ad_days", freeAds);
 }
 
 bool FreeAdRewardDataManager::offerStamina()
@@ -66,10 +68,4 @@ void FreeAdRewardDataManager::SetStoneAD()
 {
     freeAds->WatchAdNum_Stone = 1;
     freeAds.save();
-}
-
-void FreeAdRewardDataManager::ClearData()
-{
-    MPlayerPrefs::DeleteKey(FreeADKey);
-    freeAds.forget();
 }

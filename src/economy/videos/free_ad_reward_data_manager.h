@@ -15,5 +15,4 @@ struct FreeAdRewardDataManager {
     static void SetOpenEnergyNum();
     static bool CanOpenStoneAD();
     static void SetStoneAD();
-    static void ClearData();
 };

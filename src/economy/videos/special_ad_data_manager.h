@@ -34,6 +34,7 @@ struct VideoGiftRecord {
     std::array<bool, 3> getEquipAdReward{};
     std::array<bool, 5> getSHeroReward{};
 
+    void takeDay(const VideoGiftRecord &day);
     static std::optional<VideoGiftRecord> Parse(const std::string &text);
     std::string ToString() const;
 };
@@ -42,7 +43,6 @@ struct VideoGiftRecord {
 struct SpecialAdDataManager {
     static VideoGiftRecord &record();
     static void SaveData();
-    static void ClearDailyData();
     static void RecordUserLogin(); // the first one
 
     static int ADLevel(); // the server's wish, 0 to 2: the higher, the more ads
@@ -83,7 +83,6 @@ struct SpecialAdDataManager {
 
     static int ReadTodayChargeMoney_Num();
     static void SaveTodayChargeMoney(int money);
-    static void ClearChargeData();
 
     // --- Rewards
 

@@ -1,4 +1,5 @@
 #include "economy/videos/video_gifts.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
@@ -83,12 +84,12 @@ void HeroAid::claim(int id)
     if (hasPaidToday() || !SpecialAdDataManager::isSheroOVer() || SpecialAdDataManager::ADLevel() < 1)
         return;
     const VideoGiftRecord before = giftRecord();
-    SpecialAdDataManager::ClearDailyData(); // all of the day's gifts begin anew, but for what was watched for
+    giftRecord().takeDay({}); // all of the day's gifts begin anew, but for what was watched for
     if (std::ranges::count(before.getMeridianReward, false) > 0) {
         giftRecord().WatchMeridianGiftCount = before.WatchMeridianGiftCount;
         giftRecord().getMeridianReward = before.getMeridianReward;
-        SpecialAdDataManager::SaveData();
     }
+    SpecialAdDataManager::SaveData();
 }
 
 // --- Meridian boost
@@ -177,6 +178,7 @@ void ExperienceVideo::grant(const HeroData &hero)
 // --- Skin trial
 
 static constexpr const char *SAVE_TODAY_NUM = "skinad";
+static const DatedEntries trialDays("skin_trial_days", {SAVE_TODAY_NUM});
 
 int SkinTrial::GetReaminNum()
 {
@@ -186,11 +188,6 @@ int SkinTrial::GetReaminNum()
 void SkinTrial::SaveReaminNum()
 {
     MPlayerPrefs::SetInt(SAVE_TODAY_NUM, GetReaminNum() - 1);
-}
-
-void SkinTrial::ClearData()
-{
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_NUM);
 }
 
 std::shared_ptr<HeroData> SkinTrial::GetRelayDemoRole(const HeroData &hero)

@@ -57,7 +57,6 @@ struct SkinTrial {
     static int GetReaminNum();
     static bool HaveReaminNum() { return GetReaminNum() >= 0; }
     static void SaveReaminNum();
-    static void ClearData();
 
     static std::shared_ptr<HeroData> GetRelayDemoRole(const HeroData &hero); // none when all are owned
     static void sendIntoFight(const std::shared_ptr<HeroData> &skinned);     // in the leader's place

@@ -1,4 +1,5 @@
 #include "economy/videos/video_offers.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
@@ -153,14 +154,17 @@ void VideoOffer::sell(Action granted, Action gainsClosed) const
 
 // --- Offers with a state of their own
 
+static constexpr const char *openingWatched = "adsp";
+static const DatedEntries openingDays("opening_video_days", {openingWatched});
+
 int OpeningVideo::GetPlayStatus()
 {
-    return MPlayerPrefs::GetInt("adsp");
+    return MPlayerPrefs::GetInt(openingWatched);
 }
 
 void OpeningVideo::SaveData(int playValue)
 {
-    MPlayerPrefs::SetInt("adsp", playValue);
+    MPlayerPrefs::SetInt(openingWatched, playValue);
 }
 
 VideoOffer::Goods OpeningVideo::rewardList()

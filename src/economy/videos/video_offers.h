@@ -33,7 +33,6 @@ struct VideoOffer {
 struct OpeningVideo {
     static int GetPlayStatus(); // 1 when today's was watched
     static void SaveData(int playValue);
-    static void ClearData() { SaveData(0); }
     static VideoOffer::Goods rewardList(); // drawn once in a run
 };
 

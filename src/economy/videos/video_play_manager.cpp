@@ -1,4 +1,5 @@
 #include "economy/videos/video_play_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -60,6 +61,7 @@ struct ViewsLeft {
     }
 };
 Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
+const DatedRecord viewDays("view_days", viewsLeft);
 
 // Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
 class VideoHold {
@@ -193,10 +195,4 @@ void VideoPlayManager::ReadData()
 void VideoPlayManager::SaveData()
 {
     viewsLeft.save();
-}
-
-void VideoPlayManager::ClearData()
-{
-    *viewsLeft = {};
-    SaveData();
 }

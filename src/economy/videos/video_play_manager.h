@@ -20,7 +20,6 @@ struct VideoPlayManager {
     static void ReduceRemainTimes(VideoPosEnum pos, VideoPosEnumAndroid posAndroid = {});
     static void ReadData();
     static void SaveData();
-    static void ClearData(); // a new day
 
     // For scripted play, which chance must not disturb: no video is offered, and none is pushed.
     static inline bool isSwitchedOff = false;

@@ -34,5 +34,4 @@ struct CloudArchive : ArchiveState {
 
     static int vipLevel();
     static int remainUploadCount(); // today
-    static void ClearData();        // a new day
 };

@@ -1,4 +1,5 @@
 #include "features/events/festival_draws.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -52,6 +53,7 @@ std::optional<WheelSpin> DiamondWheel::spin()
 // --- Red packets
 
 static constexpr const char *ISCANOPEN[] = {"co1", "co2", "co3"};
+static const DatedEntries packetDays("red_packet_days", {std::begin(ISCANOPEN), std::end(ISCANOPEN)});
 
 bool RedPackets::isOpened(int packet)
 {
@@ -76,13 +78,6 @@ void RedPackets::open(int packet, RedContent amount)
     events::reward({{items[packet], Draws::upTo(amount.startNum, amount.endNum), 1}});
     events::changed();
     SendPageJumpManager::SendButtonLog("端午红包", "领取第" + toText(packet + 1) + "个奖励");
-}
-
-void RedPackets::ClearData()
-{
-    for (const char *key : ISCANOPEN)
-        MPlayerPrefs::DeleteKey(key);
-    events::changed();
 }
 
 // --- The daily wish

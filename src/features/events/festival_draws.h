@@ -38,7 +38,6 @@ struct RedPackets {
     static bool mayOpen(int packet);
     static void open(int packet, RedContent amount);
     static bool CanShowRedpoint(); // none was opened today
-    static void ClearData();
 };
 
 struct DailyWishRecord {

@@ -1,5 +1,6 @@
 #include "features/events/holidays.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
@@ -156,6 +157,8 @@ void DiamondReturn::claim()
 }
 
 // --- Lucky bags
+
+static const DatedEntries bagDays("lucky_bag_days", {LuckyBags::normal.counter, LuckyBags::special.counter});
 
 void LuckyBags::DailyAddBless()
 {

@@ -170,9 +170,9 @@ int AirportMissions::CalculateProb(const Crew &crew, size_t mission)
 
 bool AirportMissions::send(size_t mission, const Crew &crew)
 {
-    Records records = DealMissionStateData();
-    if (crew == Crew() || records.at(mission).state != MISSION_STATE_ENUM::未开始0)
+    if (crew == Crew() || DealMissionStateData().at(mission).state != MISSION_STATE_ENUM::未开始0)
         return false;
+    Records records = ReadMissionStateData(); // the others stay done on the day that they note
     records[mission] = {
         MISSION_STATE_ENUM::进行中1, CalculateProb(crew, mission), {}, TimeDataManager::NowTime()};
     std::ranges::transform(crew, records[mission].heroID.begin(),
@@ -217,9 +217,9 @@ static AirportMissions::Outcome settleMission(const AirportMissionData &record, 
 
 std::optional<AirportMissions::Outcome> AirportMissions::collect(size_t mission)
 {
-    Records records = DealMissionStateData();
-    if (records.at(mission).state != MISSION_STATE_ENUM::完成2)
+    if (DealMissionStateData().at(mission).state != MISSION_STATE_ENUM::完成2)
         return {};
+    Records records = ReadMissionStateData();
     const AirportMissionData finished = std::exchange(records[mission], {});
     if (TimeDataManager::IsSameDay(finished.beginTime))
         records[mission] = {MISSION_STATE_ENUM::通过3, 0, {}, TimeDataManager::NowTime()};

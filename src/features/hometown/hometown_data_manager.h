@@ -95,6 +95,7 @@ public:
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
     QuestEnd EndAirPortTask(int taskId);
+    void takeBackQuests(const std::string &save); // the day's list, as an older save has it
 
     // A list that the save has, and which nothing in the game uses.
     const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }

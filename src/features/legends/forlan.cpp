@@ -1,4 +1,5 @@
 #include "features/legends/forlan.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -13,6 +14,10 @@
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skins.h"
 #include <algorithm>
+
+static const DatedEntries forlanDays("forlan_days",
+                                     {ForlanCalls::SAVE_FREE_CALL, ForlanCalls::SAVE_TODAY_REMAIN_NUM,
+                                      ForlanStages::SAVE_REMIAN_NUM, ForlanStages::SAVE_TODAY_AWARD});
 
 // --- Calls
 
@@ -52,12 +57,6 @@ bool ForlanCalls::hasFreeCall()
 int ForlanCalls::ReadRemainNum()
 {
     return MPlayerPrefs::GetInt(SAVE_TODAY_REMAIN_NUM, callsADay);
-}
-
-void ForlanCalls::ClearData()
-{
-    MPlayerPrefs::SetInt(SAVE_FREE_CALL, 0);
-    MPlayerPrefs::SetInt(SAVE_TODAY_REMAIN_NUM, callsADay);
 }
 
 std::vector<int> ForlanCalls::showPool()
@@ -121,16 +120,6 @@ bool ForlanStages::takeBox()
     Grants::AddAllData(dailyBox, 1, OUTPUTTYPE::弗兰副本);
     MPlayerPrefs::SetInt(SAVE_TODAY_AWARD, Taken);
     return true;
-}
-
-void ForlanStages::clearTries()
-{
-    MPlayerPrefs::DeleteKey(SAVE_REMIAN_NUM);
-}
-
-void ForlanStages::clearAward()
-{
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_AWARD);
 }
 
 // --- Forms

@@ -24,7 +24,6 @@ static const DatedEntries purchases("pvpbndays", {ChallengeShop::SAVE_YET_BUY_TI
 
 int ChallengeShop::yetBuyTimes()
 {
-    purchases.turnToToday();
     return MPlayerPrefs::GetInt(SAVE_YET_BUY_TIMES);
 }
 
@@ -45,11 +44,6 @@ bool ChallengeShop::buy()
 void ChallengeShop::ADDChanllageNum(int num)
 {
     PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() + num);
-}
-
-void ChallengeShop::ClearData()
-{
-    purchases.turnToToday();
 }
 
 // --- The opponent

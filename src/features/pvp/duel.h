@@ -13,7 +13,6 @@ struct ChallengeShop {
     static bool isSoldOut() { return yetBuyTimes() >= everyDayBuyTimes(); }
     static bool buy();
     static void ADDChanllageNum(int num);
-    static void ClearData();
 };
 
 // Whom the player will fight. The first of a visit is free, and each other one costs more than the last.

@@ -85,7 +85,8 @@ void MultiPVPManager::SavePlayRoleList(const std::vector<int> &ids)
 
 void MultiPVPManager::ClearData()
 {
-    static const DatedEntries ofTheRun("mpruns", {SAVE_ROLE_HP, SAVE_ROLE_COUNT, TrioRun::SAVE_GET_AWARD});
+    static const DatedEntries ofTheRun("mpruns", {SAVE_ROLE_HP, SAVE_ROLE_COUNT, TrioRun::SAVE_GET_AWARD},
+                                       DatedEntries::ByHand);
     const DateTime today = TimeDataManager::NowTime().date(), run = ArenaWeek::trioRun();
     const auto record = DateTime::parse(MPlayerPrefs::GetString(SAVE_DAY, today.shortText()));
     const DateTime before = ArenaWeek::trioRunOn(record.value_or(DateTime()));

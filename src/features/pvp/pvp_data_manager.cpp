@@ -209,13 +209,7 @@ void PVPDataManager::SaveChallengeNum(int n)
 
 int PVPDataManager::ReadChallengeNum()
 {
-    tries.turnToToday();
     return MPlayerPrefs::GetInt("pvpcn", freeChallenges);
-}
-
-void PVPDataManager::ClearTodayPVPTimes()
-{
-    tries.turnToToday();
 }
 
 // --- A duel counts once

@@ -55,7 +55,6 @@ public:
     static std::string ReadEnemyUID();
     static void SaveChallengeNum(int n);
     static int ReadChallengeNum();
-    static void ClearTodayPVPTimes();
     static void SaveNotUpload(const std::string &text); // one more result that the service lacks
     static std::string GetNotUpload();                  // the oldest
 

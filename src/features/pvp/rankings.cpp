@@ -66,7 +66,6 @@ static const DatedEntries salutes("mobaidays", {RankWorship::SAVE_MOBAI_DATA});
 
 std::array<int, pvp::rankTypes> RankWorship::ReadData()
 {
-    salutes.turnToToday();
     std::array<int, pvp::rankTypes> mobaiNum{};
     const auto counts = split(MPlayerPrefs::GetString(SAVE_MOBAI_DATA), "_");
     for (size_t i = 0; i < std::min(counts.size(), mobaiNum.size()); ++i)
@@ -89,9 +88,4 @@ bool RankWorship::worship(RANK_TYPE type)
     Grants::AddAllData(Currencies::Gold, gold, OUTPUTTYPE::游戏内活动);
     worshipped();
     return true;
-}
-
-void RankWorship::ClearData()
-{
-    salutes.turnToToday();
 }

@@ -1,9 +1,10 @@
 #include "features/stages/entry_modes.h"
+#include "data/clock/dated_entries.h"
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
-#include "data/clock/periods.h"
 #include "features/stages/story.h"
 #include "features/stages/team_rules.h"
 #include "framework/core/m_debug.h"
@@ -112,6 +113,7 @@ bool StageEntry::payForFight()
 // --- Narvok
 
 static constexpr const char *SAVE_NVK_DATA = "narvk";
+static const DatedEntries narvokDays("narvok_days", {SAVE_NVK_DATA});
 static constexpr int narvokTriesADay = 5;
 
 int NarvokTries::remainNum()
@@ -123,9 +125,4 @@ void NarvokTries::ReduceRemainNum()
 {
     if (periods::isTodaysFight())
         MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
-}
-
-void NarvokTries::ClearData()
-{
-    MPlayerPrefs::SetInt(SAVE_NVK_DATA, narvokTriesADay);
 }

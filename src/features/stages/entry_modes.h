@@ -45,5 +45,4 @@ struct StageEntry : EntryState {
 struct NarvokTries {
     static int remainNum();
     static void ReduceRemainNum();
-    static void ClearData(); // a new day
 };

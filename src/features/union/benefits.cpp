@@ -1,4 +1,5 @@
 #include "features/union/benefits.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -123,6 +124,46 @@ static void setCount(const char *prefix, int index, int count)
     MPlayerPrefs::SetInt(prefix + toText(index), count);
 }
 
+static std::vector<std::string> entriesOfADay()
+{
+    std::vector<std::string> entries{UnionTasks::GetContribution};
+    for (int task = 0; task < UnionTasks::Count; ++task)
+        for (const char *prefix : {UnionTasks::FinishUnionTaskNum, UnionTasks::GetUnionTaskReward})
+            entries.push_back(prefix + toText(task));
+    for (int tier = 0; tier < UnionTasks::tiers; ++tier)
+        entries.push_back(UnionTasks::getProgressReward + toText(tier));
+    return entries;
+}
+
+// What is paid and not claimed yet goes along from day to day.
+static const class TaskDays final : public DatedEntries {
+public:
+    TaskDays() : DatedEntries("union_task_days", entriesOfADay()) {}
+
+private:
+    static constexpr int paid[] = {UnionTasks::GoldGift, UnionTasks::DiamondGift};
+    mutable std::array<int, 2> unclaimed{};
+
+    std::string left() const override
+    {
+        for (size_t i = 0; i < unclaimed.size(); ++i) {
+            const int claimed = countOf(UnionTasks::GetUnionTaskReward, paid[i]);
+            unclaimed[i] = std::max(0, countOf(UnionTasks::FinishUnionTaskNum, paid[i]) - claimed);
+            if (unclaimed[i])
+                setCount(UnionTasks::FinishUnionTaskNum, paid[i], claimed);
+        }
+        return DatedEntries::left();
+    }
+    void begin(const std::string &asLeft) const override
+    {
+        DatedEntries::begin(asLeft);
+        for (size_t i = 0; i < unclaimed.size(); ++i)
+            if (unclaimed[i])
+                setCount(UnionTasks::FinishUnionTaskNum, paid[i],
+                         countOf(UnionTasks::FinishUnionTaskNum, paid[i]) + unclaimed[i]);
+    }
+} taskDays;
+
 void UnionTasks::noteDeeds()
 {
     const AchievementRecord &deeds = AchievementDataManager::counters();
@@ -215,21 +256,10 @@ bool UnionTasks::hasAnythingToCollect()
     return false;
 }
 
-void UnionTasks::ClearData()
-{
-    MPlayerPrefs::DeleteKey(GetContribution);
-    for (int task = 0; task < Count; ++task) {
-        const bool isPaid = (task == GoldGift || task == DiamondGift) && isClaimable(task);
-        for (const char *prefix : {GetUnionTaskReward, FinishUnionTaskNum})
-            MPlayerPrefs::DeleteKey(prefix + toText(task));
-        if (isPaid) // it can still be claimed, as one of the new day's
-            setCount(FinishUnionTaskNum, task, 1);
-    }
-    for (int tier = 0; tier < tiers; ++tier)
-        MPlayerPrefs::DeleteKey(getProgressReward + toText(tier));
-}
-
 // --- The shop
+
+static const DatedEntries shopDays("union_shop_days",
+                                   {UnionShop::litmitPurchaseData, UnionShop::RefreshBigGift});
 
 static void saveOffers(const char *entry, const UnionShop::Goods &offers)
 {
@@ -412,14 +442,9 @@ void UnionShop::buyGift()
     UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, unionId, unions::as<UnionJsonSingle>(buy));
 }
 
-void UnionShop::ClearData()
-{
-    SaveDataManager::SaveData(litmitPurchaseData, "");
-}
-
 void UnionShop::ResetTime()
 {
-    ClearData();
+    SaveDataManager::SaveData(litmitPurchaseData, "");
     SaveDataManager::SaveData(litmitgiftpurchaseNum, "");
 }
 

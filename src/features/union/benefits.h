@@ -24,8 +24,6 @@ struct UnionTasks {
     static bool isTierTaken(int tier);
     static void takeTier(int tier);
     static bool hasAnythingToCollect();
-
-    static void ClearData();
 };
 
 // The save alone knows what is left to buy.
@@ -48,7 +46,6 @@ struct UnionShop {
     static void RecordyetBuyNum(const GroupShop &record);
     static void buyGift();
 
-    static void ClearData();
     static void ResetTime();
 };
 

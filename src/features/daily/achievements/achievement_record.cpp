@@ -48,12 +48,12 @@ static constexpr QualityCounts qualityCounts[] = {
 };
 #undef NAMED
 
-void AchievementRecord::beginDay(DateTime now)
+void AchievementRecord::takeDay(const AchievementRecord &day, DateTime now)
 {
     currentTime = now;
     for (const DeedCount &deed : deedCounts)
         if (deed.isDaily)
-            this->*deed.count = 0;
+            this->*deed.count = day.*deed.count;
 }
 
 std::string AchievementRecord::ToString() const

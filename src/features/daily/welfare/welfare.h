@@ -30,6 +30,7 @@ struct WelfareSaveRecord {
     DateTime dayWelfare_currentDate;
     int dayWelfare_noonState = 0, dayWelfare_nightState = 0;
 
+    void takeDay(const WelfareSaveRecord &day);
     std::string ToString() const;
     static std::optional<WelfareSaveRecord> Parse(const std::string &text);
 };
@@ -52,7 +53,6 @@ struct Welfare {
     static int GetNoonState() { return ReadData().dayWelfare_noonState; }
     static int GetNightState() { return ReadData().dayWelfare_nightState; }
     static void SetDayWelfareData(bool noon);
-    static void ClearData(); // a new day
 
     static inline Event<> onChange; // after each claim: red dots
 

@@ -1,4 +1,5 @@
 #include "features/modes/chase/chase.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -23,7 +24,7 @@ struct Record {
     std::vector<int> currentRateProgress = std::vector(levelCount, 0); // the next step of each sequence
     std::vector<int> currentPool = std::vector(levelCount, noPool);
     int firstTime = 0; // 1: there has been a win
-    std::vector<int> usedId;
+    std::vector<int> usedId{};
     int todayRemainCount = 0; // the tries that are used
 
     static std::optional<Record> Parse(const std::string &text)
@@ -44,19 +45,22 @@ struct Record {
                                toText(todayRemainCount)},
                     ",");
     }
-    void renew()
+    void takeDay(const Record &day)
     {
-        todayWinNum = todayRemainCount = 0;
-        usedId.clear();
+        currentDate = day.currentDate;
+        todayWinNum = day.todayWinNum;
+        todayRemainCount = day.todayRemainCount;
+        usedId = day.usedId;
     }
 };
 
 static Saved<Record> record(SaveKey::SAVE_UCOM_DATA);
+static const DatedRecord days("chase_days", record);
 
 static Record &ReadData()
 {
-    if (periods::beginsNewDay(record->currentDate))
-        record->renew();
+    if (DateTime day = record->currentDate; periods::beginsNewDay(day))
+        record->takeDay({.currentDate = day});
     return *record;
 }
 
@@ -173,17 +177,12 @@ bool Chase::CanShowRedpoint()
     return TimeDataManager::isServerTime && GetTodayRemainCount() > 0;
 }
 
-void Chase::ClearData()
-{
-    chase::ReadData();
-}
-
 void Chase::UpdateRemainTodayCount()
 {
     MDebug::Log("UpdateRemainTodayCount");
     if (GetTodayWin() != 0)
         return;
-    chase::record->renew();
+    chase::record->takeDay({.currentDate = TimeDataManager::NowTime()});
     chase::record.save();
 }
 

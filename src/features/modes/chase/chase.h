@@ -36,6 +36,5 @@ struct Chase {
     static void OnSuccess();
     static void OnFail();
 
-    static void ClearData();
     static void UpdateRemainTodayCount(); // a new VIP level gives a day without a win back
 };

@@ -1,4 +1,5 @@
 #include "features/modes/guard/guard.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
@@ -41,6 +42,8 @@ struct Entries {
     int remainTimes = 1 + VipTowerSys::GetVipBouns().addBigboss;
     int todayPolice = 0;
 };
+
+static const DatedEntries days("guard_days", {Guard::SAVE_POLICE_DATA});
 
 static void SaveData(const Entries &entries)
 {
@@ -86,11 +89,6 @@ int Guard::todayPolice()
 void Guard::ReduceTimes()
 {
     guard::SaveData({std::max(0, GetRemainTimes() - 1), 1});
-}
-
-void Guard::ClearData()
-{
-    guard::SaveData({});
 }
 
 void Guard::OnVIPUp()

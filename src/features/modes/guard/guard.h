@@ -24,7 +24,6 @@ struct Guard {
     static int GetRemainTimes();
     static int todayPolice(); // 1: a fight has ended today
     static void ReduceTimes();
-    static void ClearData();
     static void OnVIPUp(); // from now on, the second entry can be used on the day on which it is earned
     static bool CanShowRedpoint();
 

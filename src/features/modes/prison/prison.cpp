@@ -1,4 +1,5 @@
 #include "features/modes/prison/prison.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -96,6 +97,8 @@ std::vector<GoodsInfo> Prison::rollPrizes(const MapData &poster)
 
 // --- Today
 
+static const DatedEntries prisonDays("prison_days", {Prison::SAVE_TODAY_PRISON});
+
 void Prison::OnSuccess()
 {
     MPlayerPrefs::SetInt(SAVE_TODAY_PRISON, 1);
@@ -104,9 +107,4 @@ void Prison::OnSuccess()
 int Prison::GetTodayPrison()
 {
     return MPlayerPrefs::GetInt(SAVE_TODAY_PRISON);
-}
-
-void Prison::ClearData()
-{
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_PRISON);
 }

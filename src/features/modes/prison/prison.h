@@ -23,7 +23,6 @@ struct Prison {
 
     static void OnSuccess();
     static int GetTodayPrison(); // 1: a fight was won today
-    static void ClearData();
 };
 
 // The poster that was chosen. WPrisonReadyManager inherits this.

@@ -51,7 +51,6 @@ struct FCTDataManager {
     static int GetUnPassedLevel(); // wins left today
     static bool CanShowRedpoint();
 
-    static void ClearData();
     static void ReSetHero();
     static void openAll();
 

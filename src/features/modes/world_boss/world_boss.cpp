@@ -1,4 +1,5 @@
 #include "features/modes/world_boss/world_boss.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -63,16 +64,27 @@ struct WorldBossSaveRecord {
                                currentDate.text(), toText(todayFightNum)},
                     ";");
     }
+    void takeDay(const WorldBossSaveRecord &day)
+    {
+        *this = {day.remainNum, gotAward, firstPass, day.currentDate, day.todayFightNum};
+    }
 };
 
 static Saved<WorldBossSaveRecord> record(WorldBoss::SAVE_WB_DATA);
 
 // The airport's missions move to their own entry before ours covers them.
-static void SaveData()
+static void makeRoom()
 {
     const std::string found = SaveDataManager::GetGameArchiveDic(WorldBoss::SAVE_WB_DATA);
     if (isAirports(found) && SaveDataManager::GetGameArchiveDic(airportsEntry).empty())
         SaveDataManager::SaveData(airportsEntry, found);
+}
+
+static const DatedRecord days("world_boss_days", record, makeRoom);
+
+static void SaveData()
+{
+    makeRoom();
     record.save();
 }
 
@@ -159,8 +171,7 @@ void WorldBoss::OnSuccess()
 
 void WorldBoss::ClearData()
 {
-    auto &record = world_boss::record;
-    *record = {.gotAward = record->gotAward, .firstPass = record->firstPass};
+    world_boss::record->takeDay({});
     world_boss::SaveData();
 }
 
@@ -196,6 +207,8 @@ std::vector<WorldBossTeam::Hero> WorldBossTeam::canUseHeroList()
 {
     return HeroRoster::Instance().CanUseInWorldBoss(difficult[difficultValue]);
 }
+
+static const DatedEntries teamDays("world_boss_teams", {WorldBossTeam::SAVE_YET_USE_HERO});
 
 std::vector<int> WorldBossTeam::yetUseRoleId()
 {
@@ -264,9 +277,4 @@ void WorldBossTeam::OnSuccess()
     std::ranges::copy(useRoleId.ids(), std::back_inserter(used));
     if (!used.empty())
         MPlayerPrefs::SetString(SAVE_YET_USE_HERO, join(used, "_"));
-}
-
-void WorldBossTeam::ClearData()
-{
-    MPlayerPrefs::DeleteKey(SAVE_YET_USE_HERO);
 }

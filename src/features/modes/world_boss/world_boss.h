@@ -56,6 +56,5 @@ struct WorldBossTeam : WorldBossHelp {
     static std::vector<std::shared_ptr<SkillData>> GetHelpSkillData();
 
     static void OnSuccess();
-    static void ClearData();
     static void ReadOldData() { yetUseRoleId(); } // reading moves it into the archive
 };
