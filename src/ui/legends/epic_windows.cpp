@@ -101,6 +101,11 @@ void EpicMissionWindow::showGains()
     });
 }
 
+static bool canHandIn(const EpicMissionInfo &mission)
+{
+    return mission.Type == int(EPIC_MISSION_TYPE::消耗) && canPay({{mission.ItemId, mission.ItemCount}});
+}
+
 void EpicMissionWindow::RefreshMissionInfo(int id)
 {
     const EpicMissionInfo &mission = *chain.missions().at(size_t(id));
@@ -110,13 +115,14 @@ void EpicMissionWindow::RefreshMissionInfo(int id)
 
     view.missionName->set(mission.LName());
     view.missionInfo->set(mission.LTaskName());
-    view.missionProgress->set(mission.LTaskInfo());
+    view.missionProgress->set(state == MissionProgress::Open ? mission.LTaskInfo() : ""); // how to do it
     if (state == MissionProgress::Open)
         view.bar->show(now.count, total);
     else
         view.bar->showPart(1, text("rvo_247"));
     showAward(*view.awardImage, mission);
     view.startButton->setActive(state == MissionProgress::Open);
+    view.startCaption->set(text(canHandIn(mission) ? "epic_hand_in" : "epic_begin"));
     view.getAwardButton->setActive(state == MissionProgress::Met);
     view.completedButton->setActive(state == MissionProgress::ChainDone);
 }
@@ -153,7 +159,7 @@ void EpicMissionWindow::BtnOfBeginMission()
         return openShop(0);
     if (mission.Type != int(EPIC_MISSION_TYPE::消耗))
         return;
-    if (!canPay({{mission.ItemId, mission.ItemCount}}))
+    if (!canHandIn(mission))
         return openShop(shopTab);
     chain.handIn();
     refresh();

@@ -24,14 +24,15 @@ public:
 
     struct View {
         Ref<ModelStand> stand;
-        Ref<Text> heroLevel, missionName, missionInfo, missionProgress;
+        Ref<Text> heroLevel, missionName, missionInfo, missionProgress, startCaption;
         Ref<Stars> heroStars;
         Ref<CellList> missionList, gains;
         Ref<ProgressBar> bar;
         Ref<ItemCell> awardImage;
         Ref<Object> startButton, getAwardButton, completedButton, missionPanel, completePanel;
         FIELDS(stand, heroLevel, missionName, missionInfo, missionProgress, heroStars, missionList, gains,
-               bar, awardImage, startButton, getAwardButton, completedButton, missionPanel, completePanel)
+               bar, awardImage, startCaption, startButton, getAwardButton, completedButton, missionPanel,
+               completePanel)
     } view;
     int shopTab = 0;               // where the goods to hand in are sold
     bool canLookBack = false;      // at missions that are done
