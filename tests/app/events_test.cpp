@@ -9,6 +9,7 @@
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
 #include "engine/web/http.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
@@ -161,6 +162,49 @@ TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuest
     }
 }
 
+TEST_F(Events, WhatAFestivalHasBroughtAndNobodyClaimedComesOnceAfterIt)
+{
+    using events::Festivals;
+    const auto startOn = [](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        Festivals::GetActivityTime();
+    };
+    const struct {
+        const char *festival;
+        void (*deed)();
+        int item, count;
+    } cases[] = {
+        {"WinterFestival", [] { FestivalRebate::CheckPay(30); }, 18, 50},
+        {"WinterFestival", [] { PayingDays::SaveChargeDayCount(); }, 22, 2},
+        {"WinterFestival", [] { Festivals::CheckPower(100); }, 9, 1},
+        {"WinterFestival",
+         [] {
+             DiamondReturn::SetConsumDiamond(1, 1000);
+             MPlayerPrefs::SetInt("lnia", 8);
+         },
+         1, 200},
+        {"MayFestival",
+         [] { FestivalWishes::OnWishSelect(*FestivalWishes::GetAnniversaryWish(WishType::青铜, 2)); }, 18,
+         20},
+    };
+    for (int month = 0; const auto &[festival, deed, item, count] : cases) {
+        ++month;
+        const std::string begins = "2001-" + std::to_string(month);
+        ServerParamManager::RegisterServerParam(festival, begins + "-1 00:00:00/" + begins + "-15 00:00:00");
+        ServerParamManager::RegisterServerParam("SummerFestival",
+                                                begins + "-15 00:00:00/" + begins + "-28 00:00:00");
+        startOn({2001, month, 10});
+        Unclaimed::take();
+        const int before = events::held(item);
+        deed();
+        for (const int day : {20, 10, 20}) { // a wrong date, and then that day itself
+            startOn({2001, month, day});
+            Unclaimed::take();
+            EXPECT_EQ(events::held(item), before + count) << festival << month;
+        }
+    }
+}
+
 TEST_F(Events, AHalfPriceSkinCostsHalf)
 {
     for (size_t place = 0; place < std::size(HalfPriceSkins::SkinPrice); ++place) {
@@ -196,8 +240,6 @@ TEST_F(Events, TheLuckyDrawCountsByTheMonth)
     EXPECT_EQ(LuckyDrawActivityDataManager::DoLuckydraw(4), std::vector({0, 0, 1, 9}));
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4);
     TimeDataManager::setNowTime({2024, 2, 1});
-    EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4); // what it brought can still be claimed
-    SavedEntry::forgetAll();                                    // as in the next run
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 0);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/achievements/deeds.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/daily/mail/mail_system.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/medal/medal_rows.h"
@@ -236,6 +237,18 @@ TEST_F(Daily, aMedalThatComesBeforeItsSeasonIsKept)
     EXPECT_TRUE(Medals::season().normalAdvance);
     EXPECT_EQ(Medals::season().playerMedalLevel, 2);
     EXPECT_EQ(owned(22), 5);
+}
+
+TEST_F(Daily, whatAMedalsSeasonHasBroughtAndNobodyClaimedComesOnceAfterIt)
+{
+    Medals::SetType(1);
+    Medals::AddMedalExp(85, false);
+    for (const DateTime day : {DateTime(2024, 4, 1), DateTime(2024, 1, 6), DateTime(2024, 4, 1)}) {
+        comeBackOn(day);
+        Medals::CheckMedalTime();
+        Unclaimed::take();
+        EXPECT_EQ(owned(18), 5);
+    }
 }
 
 static const std::string post = R"({"mail":[

@@ -4,6 +4,7 @@
 #include "economy/purchases/charge_goods.h"
 #include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/daily/mail/heart_beat_manager.h"
 #include "features/daily/mail/mail_system.h"
 #include "features/daily/medal/medal_data_manager.h"
@@ -141,6 +142,10 @@ static void fillMenu()
     MenuRows::duties[MenuDuty::OpenSevenDays] = Week::OpenSevenDayPanel;
     MenuRows::duties[MenuDuty::ReadMedals] = MedalDataManager::GetConfigs;
     MenuRows::duties[MenuDuty::CheckMedalTime] = MedalDataManager::CheckMedalTime;
+    MenuRows::duties[MenuDuty::HandOverUnclaimed] = [] {
+        if (!TutorialState::TutorialPlaying && !MenuRows::holds(StoryUntold))
+            Unclaimed::handOver();
+    };
 
     Welfare::dots[WELFARE_ENUM::七日签到] = WeekSignIn::CanShowRedpoint;
     Welfare::dots[WELFARE_ENUM::每月签到] = MonthSignIn::CanShowRedpoint;

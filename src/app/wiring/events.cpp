@@ -61,13 +61,13 @@ static void listenToCalendar()
     LQorvane::OnGotPackageListData.listen(Festivals::GetActivityTime);
     Festivals::begun.listen([] {
         DiamondReturn::ClearData();
-        LuckyDrawActivityDataManager::ClearData();
         SevenDayLoginManager::ClearData();
         DailyWish::ClearData();
         SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { // wherever midnight finds the player
+        LuckyDrawActivityDataManager::beginCycle();
         if (!menuWasShown)
             return;
         SevenDayLoginManager::SetTime();
@@ -85,7 +85,7 @@ static void listenToCalendar()
     });
 }
 
-static void enterDots()
+static void enterPages()
 {
     using enum EnumFestivalActivity;
     Festivals::dots = {
@@ -101,6 +101,12 @@ static void enterDots()
         {周年蛋糕, FestivalCake::ShowCakeRedPoint},
         {特惠礼包, FestivalPacks::ShowpackRedPoint},
         {周年许愿, FestivalWishes::ShowWishRedPoint},
+    };
+    Festivals::unclaimed = {
+        {充值返利, FestivalRebate::unclaimed}, {限时连充, PayingDays::unclaimed},
+        {钻石返还, DiamondReturn::unclaimed},  {七日登录, SevenDayLoginManager::unclaimed},
+        {登录送礼, LoginGifts::unclaimed},     {周年蛋糕, FestivalCake::unclaimed},
+        {周年许愿, FestivalWishes::unclaimed},
     };
     Welfare::dots[WELFARE_ENUM::在线有礼] = OnlineAward::CanShowRedpoint;
     Welfare::dots[WELFARE_ENUM::每日福利] = DayWelfare::CanShowRedpoint;
@@ -167,7 +173,7 @@ static void enterSources()
 static const Wiring wiring(WiredFeature::Events, [] {
     listenToDeeds();
     listenToCalendar();
-    enterDots();
+    enterPages();
     fillMenu();
     askModes();
     OddsTable::owners[EventOdds::LuckyDraw] = EventOdds::ofLuckyDraw;

@@ -7,6 +7,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "engine/text/delimited.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/events/festival_gifts.h"
 #include "framework/core/m_debug.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -98,9 +99,9 @@ static const Occasion festivalOccasion("festival", runningFestival, "events_over
 // --- The record
 
 // All that a festival's pages remember.
-static const EndedRecords endedFestivals("festival", {"FestivalActivityDataNEWYear", "summerVa",
-                                                      "LuckyDrawActivityData", "SEVEN_DAY_LOGIN_KEY_1",
-                                                      "New_FES_ND", "sddnum", "lnia", "lldsp", "gnydr"});
+static const EndedRecords endedFestivals("festival",
+                                         {"FestivalActivityDataNEWYear", "summerVa", "SEVEN_DAY_LOGIN_KEY_1",
+                                          "New_FES_ND", "sddnum", "lnia", "lldsp", "gnydr"});
 
 FestivalSaveRecord &FestivalActivityDataManager::ReadData()
 {
@@ -117,6 +118,20 @@ static int takeUnusedPay(FestivalSaveRecord &record)
     return isUsed ? 0 : std::exchange(record.charge_totalPay, 0);
 }
 
+// Nobody can open its pages any more.
+static void settle(int festival)
+{
+    const auto row = EventTables::Festivals.find(&Festival::ID, festival);
+    if (!row)
+        return;
+    const auto next = std::exchange(events::Festivals::CurFestival, nullptr); // its record is not begun yet
+    for (const auto &[page, unclaimed] : events::Festivals::unclaimed)
+        if (events::holds(row->Activities, int(page)))
+            Unclaimed::add(unclaimed());
+    savedFestival.save();
+    events::Festivals::CurFestival = next;
+}
+
 // Of the festival that runs. The servers may have prolonged it, and a wrong date may have ended it before.
 void FestivalActivityDataManager::findRecord()
 {
@@ -131,8 +146,10 @@ void FestivalActivityDataManager::findRecord()
             savedFestival.save();
             SevenDayLoginManager::returnUnusedRow();
         }
-        if (left.end.isSet())
+        if (left.end.isSet()) {
+            settle(last);
             endedFestivals.keep(left);
+        }
         if (!endedFestivals.takeBack(running))
             return InitBaseData();
         savedFestival->charge_totalPay = daily::addCapped(savedFestival->charge_totalPay, pay);

@@ -52,6 +52,9 @@ struct FestivalActivityDataManager {
     static void SetTime();             // a new day
     static void CheckPower(int power); // stamina was spent, or given back
 
+    // What a page still owes at the festival's end. It marks that as claimed.
+    static inline std::map<EnumFestivalActivity, events::Goods (*)()> unclaimed;
+
     // A page that can have something to collect enters its question here.
     static inline std::map<EnumFestivalActivity, bool (*)()> dots;
     static bool CheckActivityRedPoint(EnumFestivalActivity activity);

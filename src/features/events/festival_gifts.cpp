@@ -13,8 +13,18 @@
 #include "inventory/pay.h"
 #include "windows/page_jumps.h"
 #include <algorithm>
+#include <ranges>
 
 using events::Festivals;
+
+static bool collect(const events::Goods &goods, OUTPUTTYPE source = OUTPUTTYPE::不发送)
+{
+    if (goods.empty())
+        return false;
+    events::reward(goods, source);
+    Festivals::SaveData();
+    return true;
+}
 
 // --- The rebate
 
@@ -42,16 +52,25 @@ bool FestivalRebate::isDue(int tier)
     return !isGotAward(tier) && TotalPay() >= EventTables::ActivityInvestDatas[size_t(tier)]->Taget;
 }
 
+events::Goods FestivalRebate::take(int tier)
+{
+    if (!isDue(tier))
+        return {};
+    const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
+    Festivals::ReadData().charge_isGotAward[size_t(tier)] = 1;
+    return daily::goodsOf(row.Award, row.Number);
+}
+
+events::Goods FestivalRebate::unclaimed()
+{
+    return events::fromEach(std::views::iota(0, tierCount()), take);
+}
+
 void FestivalRebate::claim(int tier)
 {
     MDebug::Log(tier);
-    if (!isDue(tier))
-        return;
-    const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
-    Festivals::ReadData().charge_isGotAward[size_t(tier)] = 1;
-    events::reward(daily::goodsOf(row.Award, row.Number));
-    Festivals::SaveData();
-    SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
+    if (collect(take(tier), OUTPUTTYPE::游戏内活动))
+        SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
 }
 
 bool FestivalRebate::CanShowRedpoint()
@@ -92,14 +111,23 @@ bool PayingDays::isGetAward(int tier)
     return Festivals::ReadData().conCharge_isGet.at(size_t(tier)) == 1;
 }
 
-void PayingDays::claim(int tier)
+events::Goods PayingDays::take(int tier)
 {
     const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
     if (days() < row.Taget || isGetAward(tier))
-        return;
+        return {};
     Festivals::ReadData().conCharge_isGet[size_t(tier)] = 1;
-    events::reward({{row.Award, row.Number, 1}});
-    Festivals::SaveData();
+    return {{row.Award, row.Number, 1}};
+}
+
+events::Goods PayingDays::unclaimed()
+{
+    return events::fromEach(std::views::iota(0, tierCount()), take);
+}
+
+void PayingDays::claim(int tier)
+{
+    collect(take(tier), OUTPUTTYPE::游戏内活动);
 }
 
 bool PayingDays::CanShowRedpoint()
@@ -218,13 +246,29 @@ bool SevenDayLoginManager::IsCanReveive(const FestivalSevenData &row)
            (row.Type != int(SevenDayType::高级签到) || IsBuyHighLogin());
 }
 
-void SevenDayLoginManager::ReceiveInitData(const FestivalSevenData &row)
+events::Goods SevenDayLoginManager::take(const FestivalSevenData &row)
 {
     if (!IsCanReveive(row))
-        return;
+        return {};
     logins().ReceiveDayIDs.push_back(row.ID);
     const auto equipment = DataManager::Equipments.find(&EquipmentData::ID, row.Item);
-    events::reward({{row.Item, row.Number, equipment ? equipment->Quality : 1}}, OUTPUTTYPE::不发送);
+    return {{row.Item, row.Number, equipment ? equipment->Quality : 1}};
+}
+
+events::Goods SevenDayLoginManager::unclaimed()
+{
+    const events::Goods goods =
+        events::fromEach(DataManager::FestivalSevenDatas, [](const auto &row) { return take(*row); });
+    savedLogins.save();
+    return goods;
+}
+
+void SevenDayLoginManager::ReceiveInitData(const FestivalSevenData &row)
+{
+    const events::Goods goods = take(row);
+    if (goods.empty())
+        return;
+    events::reward(goods, OUTPUTTYPE::不发送);
     saveLogins();
 }
 
@@ -241,13 +285,22 @@ bool LoginGifts::IsReceived(const AnniversaryCheck &row)
     return events::holds(Festivals::ReadData().ReceivedList, row.ID);
 }
 
-void LoginGifts::ReceivedDay(const AnniversaryCheck &row)
+events::Goods LoginGifts::take(const AnniversaryCheck &row)
 {
     if (IsReceived(row) || !IsCanReceived(row))
-        return;
+        return {};
     Festivals::ReadData().ReceivedList.push_back(row.ID);
-    events::reward({{row.Item.at(0), row.Item.at(1), 1}}, OUTPUTTYPE::不发送);
-    Festivals::SaveData();
+    return {{row.Item.at(0), row.Item.at(1), 1}};
+}
+
+events::Goods LoginGifts::unclaimed()
+{
+    return events::fromEach(DataManager::AnniversaryChecks, [](const auto &row) { return take(*row); });
+}
+
+void LoginGifts::ReceivedDay(const AnniversaryCheck &row)
+{
+    collect(take(row));
 }
 
 bool LoginGifts::ShowDayLoginRedPoint()
@@ -268,13 +321,22 @@ bool FestivalCake::IsCanReceived(const AnniversaryCake &step)
     return Festivals::ReadData().CakeNumber >= step.Target && !IsReceivd(step);
 }
 
-void FestivalCake::OnReceivedCakes(const AnniversaryCake &step)
+events::Goods FestivalCake::take(const AnniversaryCake &step)
 {
     if (!IsCanReceived(step))
-        return;
+        return {};
     Festivals::ReadData().CakeReceiveds.push_back(step.ID);
-    events::reward(daily::goodsOf(step.Item, step.Num), OUTPUTTYPE::不发送);
-    Festivals::SaveData();
+    return daily::goodsOf(step.Item, step.Num);
+}
+
+events::Goods FestivalCake::unclaimed()
+{
+    return events::fromEach(DataManager::AnniversaryCakes, [](const auto &step) { return take(*step); });
+}
+
+void FestivalCake::OnReceivedCakes(const AnniversaryCake &step)
+{
+    collect(take(step));
 }
 
 bool FestivalCake::ShowCakeRedPoint()
@@ -385,6 +447,13 @@ void FestivalWishes::OnWishReceived(const AnniversaryWish &wish)
     record.WishSelectd = 0;
     events::reward({{wish.Item, wish.Num, 1}}, OUTPUTTYPE::不发送);
     Festivals::SaveData();
+}
+
+events::Goods FestivalWishes::unclaimed()
+{
+    const Wish wish = chosen();
+    Festivals::ReadData().WishSelectd = 0;
+    return wish ? events::Goods{{wish->Item, wish->Num, 1}} : events::Goods();
 }
 
 bool FestivalWishes::ShowWishRedPoint()

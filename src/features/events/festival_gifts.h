@@ -1,5 +1,5 @@
 // What a festival gives for paying, for coming, for fighting and for wishing. The pages inherit these. A
-// claim that is not due does nothing.
+// claim that is not due does nothing. What is due at the end is unclaimed() then.
 #pragma once
 #include "data/tables/rows/events.h"
 #include "features/events/festival.h"
@@ -14,7 +14,11 @@ struct FestivalRebate {
     static bool isGotAward(int tier);
     static bool isDue(int tier);
     static void claim(int tier);
+    static events::Goods unclaimed();
     static bool CanShowRedpoint();
+
+private:
+    static events::Goods take(int tier);
 };
 
 // For the days on which something was paid. They need not follow one another.
@@ -28,7 +32,11 @@ struct PayingDays {
     static bool isInReach(int tier); // enough days are left
     static bool isGetAward(int tier);
     static void claim(int tier);
+    static events::Goods unclaimed();
     static bool CanShowRedpoint();
+
+private:
+    static events::Goods take(int tier);
 };
 
 enum class SevenDayType { 普通签到 = 1, 高级签到 };
@@ -63,7 +71,11 @@ struct SevenDayLoginManager {
     }
     static bool IsCanReveive(const FestivalSevenData &row);
     static void ReceiveInitData(const FestivalSevenData &row);
+    static events::Goods unclaimed();
     static bool IsHaveReceive();
+
+private:
+    static events::Goods take(const FestivalSevenData &row);
 };
 
 // One gift for each day of the festival on which the game was started.
@@ -74,7 +86,11 @@ struct LoginGifts {
         return events::Festivals::ReadData().Day >= row.Day;
     }
     static void ReceivedDay(const AnniversaryCheck &row);
+    static events::Goods unclaimed();
     static bool ShowDayLoginRedPoint();
+
+private:
+    static events::Goods take(const AnniversaryCheck &row);
 };
 
 // It grows with the stamina that is spent.
@@ -82,7 +98,11 @@ struct FestivalCake {
     static bool IsReceivd(const AnniversaryCake &step);
     static bool IsCanReceived(const AnniversaryCake &step);
     static void OnReceivedCakes(const AnniversaryCake &step);
+    static events::Goods unclaimed();
     static bool ShowCakeRedPoint();
+
+private:
+    static events::Goods take(const AnniversaryCake &step);
 };
 
 enum class WishType { None, 青铜, 白银, 黄金 };
@@ -105,5 +125,6 @@ struct FestivalWishes {
 
     static void OnWishSelect(const AnniversaryWish &wish);
     static void OnWishReceived(const AnniversaryWish &wish);
+    static events::Goods unclaimed(); // has come true by then
     static bool ShowWishRedPoint();
 };

@@ -17,11 +17,19 @@
 
 using events::Festivals;
 
+// When it was done last, but not later than now: then a wrong date has had it in today's place.
+static DateTime lastTime(const char *key)
+{
+    DateTime last = events::dateOf(MPlayerPrefs::GetString(key));
+    if (bringBack(last))
+        MPlayerPrefs::SetString(key, last.text());
+    return last;
+}
+
 // True once on each day of the festival.
 static bool stampFestivalDay(const char *key)
 {
-    if (!DiamondReturn::IsInSpringFestival() ||
-        TimeDataManager::IsSameDay(events::dateOf(MPlayerPrefs::GetString(key))))
+    if (!DiamondReturn::IsInSpringFestival() || TimeDataManager::IsSameDay(lastTime(key)))
         return false;
     MPlayerPrefs::SetString(key, events::now().text());
     return true;
@@ -33,10 +41,7 @@ static constexpr const char *SAVE_LAST_WISH_TIME = "lastwish";
 
 DateTime WishTokens::nextWish()
 {
-    DateTime last = events::dateOf(MPlayerPrefs::GetString(SAVE_LAST_WISH_TIME));
-    if (bringBack(last))
-        MPlayerPrefs::SetString(SAVE_LAST_WISH_TIME, last.text());
-    return last + pause;
+    return lastTime(SAVE_LAST_WISH_TIME) + pause;
 }
 
 void WishTokens::setLastWish(DateTime time)
@@ -68,10 +73,7 @@ static constexpr const char *lastChristmasWish = "jdkand53hbaf9a0jkfjahdjhj";
 
 DateTime ChristmasWish::nextWish()
 {
-    DateTime last = events::dateOf(MPlayerPrefs::GetString(lastChristmasWish));
-    if (bringBack(last))
-        MPlayerPrefs::SetString(lastChristmasWish, last.text());
-    return last + WishTokens::pause;
+    return lastTime(lastChristmasWish) + WishTokens::pause;
 }
 
 void ChristmasWish::wish()
@@ -143,6 +145,14 @@ int DiamondReturn::total()
 bool DiamondReturn::isClaimed()
 {
     return MPlayerPrefs::GetInt(Get_New_Year_Diamond_Return) == 1;
+}
+
+events::Goods DiamondReturn::unclaimed()
+{
+    if (!isDue() || isClaimed() || total() == 0)
+        return {};
+    MPlayerPrefs::SetInt(Get_New_Year_Diamond_Return, 1);
+    return {{Currencies::Diamond, total(), 1}};
 }
 
 void DiamondReturn::claim()

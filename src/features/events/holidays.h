@@ -44,6 +44,7 @@ struct DiamondReturn {
     static bool isInReach() { return loginDays() + events::Festivals::daysAhead() > days; }
     static bool isClaimed();
     static void claim();
+    static events::Goods unclaimed(); // at the festival's end
 };
 
 // Bags for tokens, four of which come each day.

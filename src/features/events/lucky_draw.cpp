@@ -8,6 +8,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/time.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/events/festival.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
@@ -59,49 +60,54 @@ static DateTime endOfMonth(DateTime day)
     return {day.year() + day.month() / 12, day.month() % 12 + 1, 1};
 }
 
-static Turn monthOf(DateTime day)
+// The part of the month in which no other festival begins.
+static Turn runningCycle()
 {
-    return {0, day.date().addDays(1 - day.day()), endOfMonth(day)};
+    const DateTime now = events::now();
+    Turn cycle{0, now.date().addDays(1 - now.day()), endOfMonth(now)};
+    if (events::Festivals::beginTime <= now)
+        cycle.begin = std::max(cycle.begin, events::Festivals::beginTime);
+    if (events::Festivals::endTime > now)
+        cycle.end = std::min(cycle.end, events::Festivals::endTime);
+    return cycle;
 }
 
-// Who plays over a month's end can still claim what it has brought, until the next draw.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
-    static bool isOfThisMonth = false;
-    if (savedDraws.readIfDue())
-        isOfThisMonth = false;
-    if (TimeDataManager::isServerTime && !std::exchange(isOfThisMonth, true))
-        beginMonth();
+    beginCycle();
     return *savedDraws;
 }
 
-void LuckyDrawActivityDataManager::beginMonth()
+void LuckyDrawActivityDataManager::beginCycle()
 {
-    static const EndedRecords endedMonths("draws", {SaveKey});
-    const Turn last = monthOf(savedDraws->MouthTime), running = monthOf(events::now());
+    static const EndedRecords endedCycles("draws", {SaveKey});
+    if (!TimeDataManager::isServerTime)
+        return;
+    const DateTime counted = savedDraws->MouthTime;
+    const Turn last{0, counted, counted.addSeconds(1)}, running = runningCycle();
     if (last.isSameAs(running))
         return;
-    if (savedDraws->MouthTime.isSet())
-        endedMonths.keep(last);
-    if (!endedMonths.takeBack(running))
+    if (counted.isSet()) {
+        settle();
+        endedCycles.keep(last);
+    }
+    if (!endedCycles.takeBack(running))
         ClearData();
 }
 
-events::Goods LuckyDrawActivityDataManager::settleLastMonth()
+void LuckyDrawActivityDataManager::settle()
 {
-    events::Goods unclaimed;
-    if (monthOf(ReadData().MouthTime).isSameAs(monthOf(events::now())))
-        return unclaimed;
     for (const auto &milestone : EventTables::DrawWeekDatas)
-        if (isDue(*milestone)) {
-            ReadData().received.push_back(milestone->ID);
-            std::ranges::copy(daily::goodsOf(milestone->Item, milestone->ItemNum),
-                              std::back_inserter(unclaimed));
+        if (isDue(*savedDraws, *milestone)) {
+            savedDraws->received.push_back(milestone->ID);
+            Unclaimed::add(daily::goodsOf(milestone->Item, milestone->ItemNum));
         }
     savedDraws.save();
-    beginMonth();
-    events::grant(unclaimed, OUTPUTTYPE::不发送);
-    return unclaimed;
+}
+
+bool LuckyDrawActivityDataManager::isDue(const LuckyDrawRecord &record, const DrawWeek &milestone)
+{
+    return record.luckyDrawNum >= milestone.Target && !events::holds(record.received, milestone.ID);
 }
 
 void LuckyDrawActivityDataManager::SaveData()
@@ -116,11 +122,9 @@ void LuckyDrawActivityDataManager::ClearData()
     MPlayerPrefs::SetString(SaveKey, "");
 }
 
-// Of the month, or of the festival: the next one begins the count anew.
 DateTime LuckyDrawActivityDataManager::cycleEnd()
 {
-    const DateTime monthEnd = endOfMonth(events::now());
-    return events::Festivals::isInFestival() ? std::min(monthEnd, events::Festivals::endTime) : monthEnd;
+    return runningCycle().end;
 }
 
 int LuckyDrawActivityDataManager::GetRandDrawDataByWeight()

@@ -8,22 +8,19 @@ struct DrawShop;
 struct LuckyDrawRecord {
     int luckyDrawNum = 0;
     std::vector<int> received; // ids of milestones
-    DateTime MouthTime;        // in the month that is counted
+    DateTime MouthTime;        // when the count began
 
     std::string ToString() const;
     static std::optional<LuckyDrawRecord> Parse(const std::string &text);
 };
 
-// Prizes for star keys, and milestones for the draws of a month.
+// Prizes for star keys, and milestones for the draws of a month. A festival begins the count anew, too.
 struct LuckyDrawActivityDataManager {
     static constexpr int UsedItem = 110;
 
     static int luckyDrawNum() { return ReadData().luckyDrawNum; }
     static DateTime cycleEnd();
     static int GetRandDrawDataByWeight();
-    // Before the first draw of another month: grants what the last one's draws have brought and nobody
-    // claimed.
-    static events::Goods settleLastMonth();
     static std::vector<int> DoLuckydraw(int times); // grants them, and tells their rows; the caller has paid
     static events::Goods prizesOf(const std::vector<int> &rows);
 
@@ -31,17 +28,16 @@ struct LuckyDrawActivityDataManager {
     {
         return events::holds(ReadData().received, milestone.ID);
     }
-    static bool isDue(const DrawWeek &milestone)
-    {
-        return luckyDrawNum() >= milestone.Target && !Received(milestone);
-    }
+    static bool isDue(const DrawWeek &milestone) { return isDue(ReadData(), milestone); }
     static void claim(int milestone);
     static bool ShowRedDot();
+    static void beginCycle(); // if the last one is over; what that has brought becomes Unclaimed
     static void ClearData();
 
 private:
     static LuckyDrawRecord &ReadData();
-    static void beginMonth();
+    static bool isDue(const LuckyDrawRecord &record, const DrawWeek &milestone);
+    static void settle();
     static void SaveData();
 };
 

@@ -7,6 +7,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/ui/toggle.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/daily/welfare/welfare.h"
 #include "features/events/event_odds.h"
 #include "features/events/festival_draws.h"
@@ -364,8 +365,8 @@ private:
 
     void drawAndShow(int times)
     {
-        bonusData = settleLastMonth();
         const std::vector<int> rows = DoLuckydraw(times);
+        bonusData = Unclaimed::take(); // the page may have stayed open over the end of its month
         std::ranges::copy(prizesOf(rows), std::back_inserter(bonusData));
         if (hideAniToggle->isOn())
             return ShowLuckyDrawBonus();

@@ -195,9 +195,11 @@ void MainPanelManager::frame()
     const int minute = TimeDataManager::NowTime().minute();
     if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();
-    if (!isCovered && !TipsWindow::isHaveWindow && !GameManager::Instance().isLoading &&
-        MenuRows::holds(MenuFact::HeroesUnseen)) // a store may also answer just now
-        return MenuRows::run(MenuDuty::PresentHeroes);
+    if (!isCovered && !TipsWindow::isHaveWindow && !GameManager::Instance().isLoading) {
+        if (MenuRows::holds(MenuFact::HeroesUnseen)) // a store may also answer just now
+            return MenuRows::run(MenuDuty::PresentHeroes);
+        MenuRows::run(MenuDuty::HandOverUnclaimed);
+    }
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
         pointKavro->setActive(x > 0);
         pointInfinityChallenge->setActive(x < 0);

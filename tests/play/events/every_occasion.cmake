@@ -35,7 +35,9 @@ foreach(template IN LISTS templates)
     endif()
 endforeach()
 
-occasion(festival ENDS "02/04/2024 23:59:00" SET_UP "clock \"02/04/2024 08:30:00\"" "player veteran")
+occasion(festival ENDS "02/04/2024 23:59:00"
+         SET_UP "clock \"02/04/2024 08:30:00\"" "player veteran" "press MainPanel/FestivalButton"
+                "press FestivalCenter_Window/Tab3" "press FestivalCenter_Window/normal/Cell0/Take") # or it comes at the end
 occasion(heroEvent ENDS "01/21/2024 23:59:00" SET_UP "clock \"01/21/2024 08:30:00\"" "player veteran")
 occasion(firstWeek ENDS "01/04/2024 23:59:00"
          SET_UP "clock \"12/29/2023 08:30:00\"" "player new" "press MainPanel/sevenDayBtn")

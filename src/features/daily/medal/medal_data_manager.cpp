@@ -6,6 +6,7 @@
 #include "data/save/saved.h"
 #include "economy/purchases/orders.h"
 #include "engine/text/numbers.h"
+#include "features/daily/common/unclaimed.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
@@ -108,6 +109,30 @@ static int takeUnusedMedal(MedalRecord &pass)
     return isUsed(MedalRecord::Free) ? 0 : pass.takeExp();
 }
 
+static daily::Goods takeRow(MedalRecord &pass, const MedalReward &row)
+{
+    daily::Goods lines;
+    int &received = pass.receivedProgress[row.ID];
+    if (received == MedalRecord::Nothing) {
+        lines = row.NormalMedalReward();
+        received = MedalRecord::Free;
+    }
+    if (received == MedalRecord::Free && pass.medalAdvanced()) {
+        std::ranges::copy(row.AdvancedMedalReward(), std::back_inserter(lines));
+        received = MedalRecord::Both;
+    }
+    return lines;
+}
+
+static daily::Goods takeReachedRows(MedalRecord &pass)
+{
+    daily::Goods lines;
+    for (const auto &row : pass.medalRewardList())
+        if (row->level <= pass.playerMedalLevel)
+            std::ranges::copy(takeRow(pass, *row), std::back_inserter(lines));
+    return lines;
+}
+
 // Whoever asks for the season has it as it stands today. One that a wrong date has ended is taken back.
 void Medals::CheckMedalTime()
 {
@@ -119,13 +144,18 @@ void Medals::CheckMedalTime()
     const DateTime now = TimeDataManager::NowTime();
     const Turn last{0, pass.MedalStartTime, pass.MedalStartTime.date().addDays(days)};
     const bool isChosen = pass.MedalActivityTypeIndex != 0;
+    const auto keep = [&](const Turn &season) {
+        Unclaimed::add(takeReachedRows(pass));
+        savedSeason.save();
+        endedSeasons.keep(season);
+    };
     if (isChosen && now < last.end && !last.isFarOff())
         return;
     if (const Turn today{0, now, now.addSeconds(1)}; endedSeasons.holds(today)) {
         const int exp = takeUnusedMedal(pass);
         savedSeason.save();
         if (isChosen)
-            endedSeasons.keep(last);
+            keep(last);
         endedSeasons.takeBack(today);
         if (exp > 0)
             AddMedalExp(exp, false);
@@ -135,7 +165,7 @@ void Medals::CheckMedalTime()
         savedSeason.save();
         if (end > now)
             return;
-        endedSeasons.keep({0, pass.MedalStartTime, end});
+        keep({0, pass.MedalStartTime, end});
         pass = {};
         savedSeason.save();
     }
@@ -288,17 +318,7 @@ std::vector<MedalRewardData> Medals::ConfigMedalReviewData(bool isNormal)
 
 daily::Goods Medals::GetBonusDataFromMedalReward(const MedalReward &row)
 {
-    daily::Goods lines;
-    int &received = record().receivedProgress[row.ID];
-    if (received == MedalRecord::Nothing) {
-        lines = row.NormalMedalReward();
-        received = MedalRecord::Free;
-    }
-    if (received == MedalRecord::Free && season().medalAdvanced()) {
-        std::ranges::copy(row.AdvancedMedalReward(), std::back_inserter(lines));
-        received = MedalRecord::Both;
-    }
-    return lines;
+    return takeRow(record(), row);
 }
 
 void Medals::ReceiveBonus(const daily::Goods &lines)
@@ -312,11 +332,7 @@ void Medals::ReceiveBonus(const daily::Goods &lines)
 
 void Medals::ReceiveAllReword()
 {
-    daily::Goods lines;
-    for (const auto &row : season().medalRewardList())
-        if (row->level <= season().playerMedalLevel)
-            std::ranges::copy(GetBonusDataFromMedalReward(*row), std::back_inserter(lines));
-    ReceiveBonus(lines);
+    ReceiveBonus(takeReachedRows(record()));
 }
 
 void Medals::runRewardActions()
