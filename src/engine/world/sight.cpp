@@ -257,10 +257,11 @@ float lineOf(const Sight::Mark &mark)
 
 void Painting::addMark(const Sight::Mark &mark)
 {
-    const PixelBox box = around(mark);
-    if (box.cut(reached).empty())
+    if (around(mark).cut(reached).empty())
         return;
-    marks.push_back({{box, &mark}, aroundDisc(mark, mark.radius), {}});
+    std::vector<Vec2> outline = aroundDisc(mark, mark.radius);
+    const PixelBox box = around(outline); // lying down it is less high than a ball
+    marks.push_back({{box, &mark}, std::move(outline), {}});
     if (mark.isRing && mark.filled <= 0 && mark.angle >= 180)
         marks.back().hole = aroundDisc(mark, mark.radius * (1 - lineOf(mark)) * 0.98f);
 }
@@ -628,7 +629,7 @@ private:
     const Sight::Mark &mark = *spot.shape;
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
     const float below = dot(center, normal), size = 1 / mark.radius, line = lineOf(mark);
-    const Vec3 color = toRgb(mark.color);
+    const Pixels color = toPixels(every(toRgb(mark.color)));
     const float alpha = float(mark.color.a) / 255;
     const Vec3 ahead = toEye * mark.ahead, aside = cross(normal, ahead);
     const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
@@ -654,7 +655,7 @@ private:
                 strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f,
                                    held((line - inside) * sharp, 0, 1));
             if (any(strength > 0))
-                group.paint(seen, mixed(group.rgb(), every(color), strength * alpha));
+                group.paint(seen, mix(group.before(), color, toInts(strength * (alpha * 256) + 0.5f)));
         });
     };
     const Spans disc(part.area, spot.outline), hole(part.area, spot.hole);
@@ -704,7 +705,7 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
     const float nearest = std::min(streak.a.z, streak.b.z);
     struct Seen {
         Ints found;
-        Floats way, near;
+        Floats way, out, width; // the last two squared
     };
     const auto see = [&](const Group &group) {
         const Floats fromX = toFloats(Lane + group.x) + (0.5f - a.x);
@@ -712,13 +713,14 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
         const Floats reached = fromX * toWay.x + fromY * toWay.y, way = held(reached, 0, 1);
         const Floats dx = fromX - way * along.x, dy = fromY - way * along.y,
                      width = way * (widthB - widthA) + widthA;
-        const Floats out = (dx * dx + dy * dy) / (width * width),
-                     depth = way * (streak.b.z - streak.a.z) + streak.a.z;
+        const Floats out = dx * dx + dy * dy, depth = way * (streak.b.z - streak.a.z) + streak.a.z;
         const Ints ends = (reached > -beyond) & (reached < 1 + beyond);
-        return Seen{group.counts & (out < 1) & ends & (depth < group.depth()), way, (1 - out) * (1 - out)};
+        return Seen{group.counts & (out < width * width) & ends & (depth < group.depth()), way, out,
+                    width * width};
     };
     const auto color = [&](const Group &group, const Seen &seen) {
-        const auto &[found, way, near] = seen;
+        const auto &[found, way, out, width] = seen;
+        const Floats inside = 1 - out / width, near = inside * inside;
         const Floats strength = held(near * (way * (alphaB - alphaA) + alphaA) * 1.4f, 0, 1);
         // White hot in its middle.
         const Vec3s rgb = mixed(mixed(every(colorA), every(colorB), way), every({255, 255, 255}),

@@ -61,7 +61,7 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
         const Brights further = bothSides(far) - both;
         end = goesOn ? further : end;
         distance -= goesOn;
-        goesOn &= magnitude(end) * 2 < contrast;
+        goesOn &= magnitude(further) * 2 < contrast;
     };
     for (int far = 1; far <= Farthest && any(Ints(goesBack | goesForth) != 0); ++far) {
         follow(-far, back, backEnd, goesBack);
