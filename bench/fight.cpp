@@ -1,4 +1,5 @@
 // A stage of the story with its HUD: three heroes who fight by themselves, 30 enemies and 100 projectiles.
+// SEED=NUMBER plays another such fight.
 #include "bench.h"
 
 #include "combat/core/actors/enemy.h"
@@ -29,7 +30,8 @@ public:
     {
         for (const char *step : {"menu", "enter 3", "within 30 shown FightPanel", "wait 4"})
             Steps::play(step);
-        Draws::seed(1);
+        const char *seed = std::getenv("SEED");
+        Draws::seed(seed ? std::atoi(seed) : 1);
         PlayerManager::ChangeAutoMod(true);
         for (size_t kind = 0; enemies().size() < 30 * times; ++kind)
             addEnemy(*DataManager::Enemies[kind % DataManager::Enemies.size()]);
