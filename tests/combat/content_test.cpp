@@ -148,7 +148,7 @@ const std::pair<std::string_view, std::string_view> silent[] = {
      "Skill.curSkillLevel Skill.damage Skill.nextBrother Skill.reduceCD Skill.targetPosition SkillData.noTrg "
      "SummonTs.isIncenter WindBullet.damage any.BuffID any.Bufflife any.NonlivingHp any.parent"},
     {"what is left out is found", "RanVeilDartWeapon.role RoleClone.role any.animator any.mesh any.ski"},
-    {"the stage would not end", "RoleInfo.canNotbeAttacked any.boomdisable BuffData.Type"},
+    {"the stage would not end", "RoleInfo.canNotbeAttacked any.boomdisable"},
     {"the picture has its own", "RoleInfo.shadow"},
     {"heroes circle their target, and stay to be seen",
      "MorgathRushAtkSkill.effectdis ImpactSkill.skine Skill.Point FLCloneCreat.disapear"},
