@@ -210,6 +210,19 @@ TEST(ClockTest, eachDateFindsWhatItHasLeft)
     EXPECT_EQ(lookOn({2024, 2, 4}), "10 1,8");
 }
 
+TEST(ClockTest, anOlderSaveHasTheDayOfItsLastResets)
+{
+    TimeDataManager::setNowTime({2024, 1, 9});
+    for (const auto &[lastResets, eatenToday] :
+         {std::pair("01/09/2024", 2), {"01/08/2024", 0}, {"09.01.2024", 0}}) { // the last can't be read
+        MPlayerPrefs::DeleteKey("meal_days_of");
+        MPlayerPrefs::SetString("TodayDate", lastResets);
+        MPlayerPrefs::SetInt("meals", 2);
+        DatedPart::turnAll();
+        EXPECT_EQ(MPlayerPrefs::GetInt("meals"), eatenToday) << lastResets;
+    }
+}
+
 TEST(ClockTest, countsTodaysTimeOfPlay)
 {
     const auto played = [] { return TimeDataManager::Instance().TodayTotalGameTime; };

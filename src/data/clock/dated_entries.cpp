@@ -37,7 +37,7 @@ void DatedPart::turn(DateTime from, DateTime to) const
     const std::string found = optString(days, to.shortText(), "");
     for (const DateTime day : {from, to})
         days.erase(day.shortText());
-    if (!leaving.empty()) {
+    if (!leaving.empty() && from.isSet()) {
         const Json entries = ParseToJson(leaving);
         days[from.shortText()] = entries.is_null() ? Json(leaving) : entries;
     }

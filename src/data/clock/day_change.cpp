@@ -80,13 +80,13 @@ void TimeDataManager::ClearDataOnUpdate()
     if (LoginState::isAwaited) // managers would read another player's save, and keep it
         return;
     const DateTime today = NowTime().date();
-    const auto known = DateTime::parse(MPlayerPrefs::GetString(todayKey)); // older saves have other forms
-    if (known && isSameDay(*known, today))
+    const DateTime known = knownDay();
+    if (isSameDay(known, today))
         return;
     MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
                      NowTime().text());
     DatedPart::turnAll();
-    countDay(known.has_value());
+    countDay(known.isSet());
     SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today.shortText());
@@ -129,9 +129,10 @@ void TimeDataManager::countDay(bool hasPlayedBefore)
     MPlayerPrefs::SetInt(countedKey, 1);
 }
 
+// Unset in a new save, and in an older one whose device wrote dates in its country's way.
 DateTime TimeDataManager::knownDay()
 {
-    return GetRecordTime(todayKey).date();
+    return DateTime::parse(MPlayerPrefs::GetString(todayKey)).value_or(DateTime()).date();
 }
 
 int TimeDataManager::GetTotalGameDay()
