@@ -16,6 +16,7 @@
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "support/gear.h"
+#include "support/next_day.h"
 #include <gmock/gmock.h>
 #include <set>
 
@@ -81,6 +82,8 @@ TEST_F(Modes, theGuardPaysEveryChestAndTakesItsEntry)
 TEST_F(Modes, aJumpPastTheFourthVipLevelBringsOneEntry)
 {
     Guard::OnVIPUp();
+    beginNextDay();
+    TimeDataManager::newDay();
     for (const int level : {8, 9}) {
         VipTowerSys::ForceVipLevel(level);
         EXPECT_EQ(Guard::GetRemainTimes(), 2);

@@ -95,7 +95,8 @@ void Guard::OnVIPUp()
 {
     static bool hadOneEntry;
     hadOneEntry = VipTowerSys::VipLevel() < vipOfSecondEntry;
-    guard::ReadData(); // a first record is that of the old level
+    guard::ReadData(); // a record is that of the level with which its day began
+    TimeDataManager::newDay.listen([] { guard::ReadData(); });
     VipTowerSys::OnVipUpgradeEvent.listen([] {
         if (VipTowerSys::VipLevel() >= vipOfSecondEntry && std::exchange(hadOneEntry, false))
             guard::SaveData({GetRemainTimes() + 1, todayPolice()});
