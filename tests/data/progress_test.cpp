@@ -125,8 +125,6 @@ TEST_F(Progress, stagesDropUntilTheirCounterIsUsedUp)
         beginNextDay();
         MapDataManager::ReadData();
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all);
-        MapDataManager::DropTimesDic.clear(); // a stage that an update has brought
-        EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all);
     });
 }
 

@@ -83,7 +83,7 @@ static const DatedEntries dropDays("drop_days", {SaveKey::DebriseDropTimes});
 int MapDataManager::getDropTimes(const MapData &stage, TOLLGATE_MODE)
 {
     const int *left = DropTimesDic.find(std::to_string(stage.MapID));
-    return left ? *left : stage.MaxDropTimes; // stages of an update come without a counter
+    return left ? *left : stage.MaxDropTimes; // its first drop today begins the counter
 }
 
 void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE mode)

@@ -168,11 +168,12 @@ void DiamondReturn::claim()
 
 // --- Lucky bags
 
-static const DatedEntries bagDays("lucky_bag_days", {LuckyBags::normal.counter, LuckyBags::special.counter});
+static constexpr const char *Auto_Add_Bless = "autoab";
+static const DatedEntries bagDays("lucky_bag_days",
+                                  {LuckyBags::normal.counter, LuckyBags::special.counter, Auto_Add_Bless});
 
 void LuckyBags::DailyAddBless()
 {
-    constexpr const char *Auto_Add_Bless = "autoab";
     if (stampFestivalDay(Auto_Add_Bless))
         events::grant({{token, 4}}, OUTPUTTYPE::不发送);
 }
