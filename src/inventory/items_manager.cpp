@@ -238,7 +238,6 @@ void ItemsManager::ReadData()
         consumePyrelle = held(totals[2]);
         consumeHonorCurrency = held(totals[3]);
     }
-    weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
     MDebug::LogError("weeklyDiamondConsume:", weeklyDiamondConsume);
 }
 
@@ -262,15 +261,11 @@ void ItemsManager::SaveWeeklyDiamondConsume(int count)
     MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, weeklyDiamondConsume);
 }
 
-static const DatedEntries spendingDays("spending_days", {RECORD_TODAY_CONSUME});
+static const DatedEntries spendingDays("spending_days", {RECORD_TODAY_CONSUME}),
+    spendingWeeks("spending_weeks", {RECORD_Weekly_CONSUME}, DatedPart::EachWeek);
 
 void ItemsManager::beginDay()
 {
     totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
-}
-
-void ItemsManager::WeeklyClearData()
-{
-    weeklyDiamondConsume = 0;
-    MPlayerPrefs::DeleteKey(RECORD_Weekly_CONSUME);
+    weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
 }

@@ -54,7 +54,6 @@ public:
     static int GetTodayConsumeDiamond() { return totalDiamond; }
     static int GetWeeklyDiamondConsume();
     static void beginDay();
-    static void WeeklyClearData();
     static void SaveCurrency(bool send = true);
     static void SaveConsumeData(ItemId item, int count, bool send = true);
     static void SaveTodayConsumeDiamond(int count);

@@ -36,7 +36,6 @@ void play(const char *time, const std::function<void()> &part)
         TimeDataManager::ClearData.add([] { resets += "day "; });
         TimeDataManager::ClearData.add([] { throw std::runtime_error("a feature fails"); });
         TimeDataManager::ClearData.add([] { resets += "more "; });
-        TimeDataManager::ClearDataEveryWeek.add([] { resets += "week "; });
         TimeDataManager::timeSet.listen([] { ++timesSet; });
         DataManager::LoadOver = true;
         TimeDataManager::Instance();
@@ -81,37 +80,29 @@ TEST(ClockTest, followsTheDeviceUntilItIsSetAndThenRunsByItself)
     EXPECT_EQ(TimeDataManager::GetNowTime(TimeData(8)), -1);
 }
 
-TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
+TEST(ClockTest, resetsEachDayOnce)
 {
-    expectResets("01/03/2024 10:00:00", "week day more "); // a Wednesday, and the first run
+    expectResets("01/03/2024 10:00:00", "day more "); // the first run
     expectResets("01/03/2024 23:00:00", "");
-    expectResets("01/05/2024 10:00:00", "day more ");
-    expectResets("01/08/2024 10:00:00", "week day more "); // Monday
-    expectResets("01/15/2024 10:00:00", "week day more ");
-    expectResets("01/25/2024 10:00:00", "week day more "); // the player skipped the Monday
+    expectResets("01/08/2024 10:00:00", "day more ");
     play("01/28/2024 23:59:50", [] {
         EXPECT_EQ(resets, "day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 5);
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 2);
         preferences().handOver(); // a save from the cloud waits for the restart, and has a day of its own
-        pass(10);                 // into Monday
+        pass(10);                 // into the next day
         EXPECT_EQ(resets, "day more ");
     });
     play("01/28/2024 23:59:50", [] {
         pass(10);
-        EXPECT_EQ(resets, "week day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
+        EXPECT_EQ(resets, "day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 3);
         TimeDataManager::setNowTime({2024, 1, 28, 23, 59, 0}); // back over midnight, and on
         pass(70);
-        EXPECT_EQ(resets, "week day more day more day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
+        EXPECT_EQ(resets, "day more day more day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 3);
     });
     inNewRun([] { MPlayerPrefs::SetString("TodayDate", "2024/1/29"); }); // as some older devices wrote it
     expectResets("01/29/2024 10:00:00", "");
-    expectResets("01/07/2030 10:00:00", "week day more "); // the clock is wrong, on a Monday ...
-    expectResets("01/30/2024 10:00:00", "week day more "); // ... and right again
-    expectResets("02/05/2024 10:00:00", "week day more "); // it is wrong by less than a week,
-    expectResets("01/31/2024 10:00:00", "week day more ");
-    expectResets("02/05/2024 10:00:00", "week day more "); // and that Monday is still to come
 }
 
 TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)
@@ -179,7 +170,9 @@ struct Visits {
 };
 Saved<Visits> visits("visits", SavedEntry::Preference);
 const DatedRecord visitDays("visit_days", visits);
-const DatedEntries mealDays("meal_days", {"meals", "guests", "price", SaveKey::LimitPurchaseData});
+const DatedEntries mealDays("meal_days", {"meals", "guests", "price", SaveKey::LimitPurchaseData}),
+    rentWeeks("rent_weeks", {"rent"}, DatedPart::EachWeek),
+    billMonths("bill_months", {"bill"}, DatedPart::EachMonth);
 }
 
 TEST(ClockTest, eachDateFindsWhatItHasLeft)
@@ -220,6 +213,30 @@ TEST(ClockTest, anOlderSaveHasTheDayOfItsLastResets)
         MPlayerPrefs::SetInt("meals", 2);
         DatedPart::turnAll();
         EXPECT_EQ(MPlayerPrefs::GetInt("meals"), eatenToday) << lastResets;
+    }
+}
+
+TEST(ClockTest, weeksAndMonthsFindWhatTheyHaveLeft)
+{
+    TimeDataManager::setNowTime({2024, 1, 30}); // a Tuesday, and the first run
+    DatedPart::turnAll();
+    struct Case {
+        DateTime day;
+        int rent, bill; // as they are found. Then both grow
+    };
+    for (const auto &[day, rent, bill] : {Case{{2024, 1, 30}, 0, 0},
+                                          {{2024, 2, 4}, 1, 0}, // Sunday
+                                          {{2024, 2, 5}, 0, 1},
+                                          {{2025, 2, 5}, 0, 0}, // a wrong date
+                                          {{2024, 2, 1}, 2, 2},
+                                          {{2024, 1, 29}, 3, 1},
+                                          {{2025, 2, 8}, 1, 1}}) {
+        TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
+        EXPECT_EQ(MPlayerPrefs::GetInt("rent"), rent) << day.text();
+        EXPECT_EQ(MPlayerPrefs::GetInt("bill"), bill) << day.text();
+        MPlayerPrefs::SetInt("rent", rent + 1);
+        MPlayerPrefs::SetInt("bill", bill + 1);
     }
 }
 

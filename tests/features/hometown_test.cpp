@@ -70,6 +70,23 @@ TEST(Hometown, aDateThatComesBackHasItsQuests)
     EXPECT_EQ(questsOn({2030, 1, 5, 9}), quests);
 }
 
+TEST(Hometown, aMissionIsDoneOnceForEachDate)
+{
+    using enum MISSION_STATE_ENUM;
+    const auto stateOn = [](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
+        return AirportMissions::missions().at(0).state;
+    };
+    SaveDataManager::SaveData("42", "0_0_0_0_0_01/04/2030 08:00:00");
+    for (const DateTime day : {DateTime(2030, 1, 5), DateTime(2030, 2, 4)}) {
+        EXPECT_EQ(stateOn(day), 未开始0);
+        SaveDataManager::SaveData("42", "3_0_0_0_0_" + day.text());
+    }
+    EXPECT_EQ(stateOn({2030, 1, 5}), 通过3);
+    EXPECT_EQ(stateOn({2030, 1, 6}), 未开始0);
+}
+
 TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
 {
     auto &home = hometownFrom(bareHometown);

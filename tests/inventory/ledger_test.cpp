@@ -73,8 +73,7 @@ TEST_F(Ledger, countsWhatIsSpent)
         EXPECT_EQ(MPlayerPrefs::GetString("ds63a5g354co"), "0_55_4_0");
         beginNextDay();
         ItemsManager::beginDay();
-        ItemsManager::WeeklyClearData();
-        EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond() + MPlayerPrefs::GetInt("weekdiacon", 0), 0);
+        EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
 
         MPlayerPrefs::SetString("ds63a5g354co", "-150-20-0-35");
         ItemsManager::ReadData();

@@ -161,7 +161,6 @@ static void settleRequests()
 
 static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyDay[DailyReset::FirstWeek] = Week::ClearData;
-    Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();
     fillMenu();
 

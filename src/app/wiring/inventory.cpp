@@ -41,7 +41,6 @@ static void closeNoticeInLesson(bool isPlaying)
 
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::everyDay[DailyReset::Ledger] = ItemsManager::beginDay;
-    Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
     Wiring::atStart[StartRead::Ledger] = [] {
         ItemsManager::ReadData();
         FragmentWay::enterSources();

@@ -28,7 +28,6 @@ static const auto &fighters()
 static void wireSpark()
 {
     using Spark = SparkDataManager;
-    Wiring::everyWeek[WeeklyReset::Spark] = Spark::ClearData;
     ModeHooks::won[RewardMode::Spark] = [](const MapData &map) { Spark::recordWin(map.MapID, fighters()); };
     ModeHooks::sparkDrops = [](const MapData &map) { return Spark::rollDrops(map.MapID); };
     ModeHooks::paid[RewardMode::Spark] = [](const MapData &map) { Spark::SetFirstGiftMapData(map.MapID); };

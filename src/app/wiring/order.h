@@ -29,8 +29,6 @@ enum class DailyReset {
     FirstWeek,
 };
 
-enum class WeeklyReset { Spark, Ledger, MedalTasks };
-
 // What reads its save before the first window asks for it.
 enum class StartRead { Videos, Ledger, LedgerCounters, EpicMissions, Maps };
 

@@ -18,16 +18,9 @@ static void AddInvoke()
         TimeDataManager::ClearData.add(reset);
 }
 
-static void AddWeekClear()
-{
-    for (const auto &[place, reset] : Wiring::everyWeek)
-        TimeDataManager::ClearDataEveryWeek.add(reset);
-}
-
 void Wiring::wireAll()
 {
     for (const auto &[feature, wire] : wiredFeatures())
         wire();
     AddInvoke();
-    AddWeekClear();
 }

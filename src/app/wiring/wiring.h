@@ -18,7 +18,6 @@ struct Wiring {
 
     // These look for their managers only when they run.
     static inline std::map<DailyReset, Action> everyDay;
-    static inline std::map<WeeklyReset, Action> everyWeek;
     static inline std::map<StartRead, Action> atStart;
     static inline std::map<OldSave, Action> oldSaves;
 };

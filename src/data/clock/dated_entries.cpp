@@ -11,7 +11,7 @@
 static const DatedPart *latestPart = nullptr;
 
 DatedPart::DatedPart(std::string keptIn, Turns turns)
-    : keptIn(std::move(keptIn)), next(turns == ByTheClock ? std::exchange(latestPart, this) : nullptr)
+    : keptIn(std::move(keptIn)), turns(turns), next(std::exchange(latestPart, this))
 {
 }
 
@@ -48,13 +48,21 @@ void DatedPart::turn(DateTime from, DateTime to) const
     begin(found);
 }
 
+DateTime DatedPart::firstDay(DateTime day) const
+{
+    const int before = turns == EachMonth  ? day.day()
+                       : turns == EachWeek ? TimeDataManager::GetChineseWeek(day.dayOfWeek())
+                                           : 1;
+    return day.date().addDays(1 - before);
+}
+
 void DatedPart::turnToToday() const
 {
     const std::string dayKey = keptIn + "_of", noted = MPlayerPrefs::GetString(dayKey);
-    const DateTime today = TimeDataManager::NowTime().date();
+    const DateTime today = firstDay(TimeDataManager::NowTime());
     if (noted == today.shortText())
         return;
-    const DateTime day = DateTime::parse(noted).value_or(TimeDataManager::knownDay());
+    const DateTime day = firstDay(DateTime::parse(noted).value_or(TimeDataManager::knownDay()));
     MPlayerPrefs::SetString(dayKey, today.shortText());
     if (day != today)
         turn(day, today);
@@ -62,8 +70,10 @@ void DatedPart::turnToToday() const
 
 void DatedPart::turnAll()
 {
-    for (const DatedPart *part = latestPart; part; part = part->next)
-        part->turnToToday();
+    for (const Turns turns : {EachMonth, EachWeek, EachDay})
+        for (const DatedPart *part = latestPart; part; part = part->next)
+            if (part->turns == turns)
+                part->turnToToday();
 }
 
 // --- Entries

@@ -1,5 +1,4 @@
-// The clock's other half: what happens when a day or a week begins, and whether the time can still be
-// trusted.
+// The clock's other half: what happens when a day begins, and whether the time can still be trusted.
 #include "data/clock/clock_rules.h"
 #include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
@@ -23,9 +22,8 @@
 
 COMPONENT(TimeDataManager)
 
-static const char *const todayKey = "TodayDate", *const weekKey = "WeekData",
-                         *const totalKey = "TotalGameDay", *const playedKey = "TodayTotalGameTime",
-                         *const countedKey = "DayIsCounted";
+static const char *const todayKey = "TodayDate", *const totalKey = "TotalGameDay",
+                         *const playedKey = "TodayTotalGameTime", *const countedKey = "DayIsCounted";
 static const DatedEntries clockDay("clock_days", {playedKey, countedKey});
 
 void DayHandlers::operator()() const
@@ -71,7 +69,7 @@ void TimeDataManager::frame()
     ClearDataOnUpdate(); // in each frame: what is done in a day's first second counts for that day
 }
 
-// --- Days and weeks
+// --- Days
 
 void TimeDataManager::ClearDataOnUpdate()
 {
@@ -87,7 +85,6 @@ void TimeDataManager::ClearDataOnUpdate()
                      NowTime().text());
     DatedPart::turnAll();
     countDay(known.isSet());
-    SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today.shortText());
     // Who plays past midnight has played since then.
@@ -95,30 +92,6 @@ void TimeDataManager::ClearDataOnUpdate()
                                   std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total)));
     SaveTodayTotalGameTime();
     newDay();
-}
-
-static DateTime mondayOf(DateTime day)
-{
-    return day.date().addDays(1 - TimeDataManager::GetChineseWeek(day.dayOfWeek()));
-}
-
-void TimeDataManager::DefaultData()
-{
-    Log::info("*************清除周存档***************");
-    MPlayerPrefs::SetString(weekKey, NowTime().shortText());
-}
-
-void TimeDataManager::SetWeekData()
-{
-    const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey));
-    if (mark) {
-        Log::info("周存档：" + mark->text());
-        // One of a week to come was left by a wrong date, unless a clock is set back over midnight.
-        if (mondayOf(*mark) == mondayOf(NowTime()) || isSameDay(*mark, NowTime().addDays(1)))
-            return;
-    }
-    DefaultData();
-    ClearDataEveryWeek();
 }
 
 // A date that comes again is counted already, and so is the first day played.

@@ -39,12 +39,17 @@ std::string SummonRecord::ToString() const
 
 void SummonRecord::takeDay(const SummonRecord &day)
 {
-    const DateTime superFree = day.lastSFreeDate.isSet() ? day.lastSFreeDate : lastSFreeDate;
-    *this = {day.currentDate, day.freeToday, superFree, day.normalNum, day.tenCallNum};
+    *this = {day.currentDate, day.freeToday, lastSFreeDate, day.normalNum, day.tenCallNum};
+}
+
+void SummonRecord::takeWeek(const SummonRecord &week)
+{
+    lastSFreeDate = week.lastSFreeDate;
 }
 
 static Saved<SummonRecord> summonRecord(SaveKey::SAVE_CALL_DATA);
-static const DatedRecord summonDays("summon_days", summonRecord);
+static const DatedRecord summonDays("summon_days", summonRecord),
+    summonWeeks("summon_weeks", summonRecord, DatedPart::EachWeek, &SummonRecord::takeWeek);
 
 static SummonRecord &summonsToday()
 {

@@ -1,5 +1,6 @@
 #include "features/hometown/airport_missions.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/careful_reading.h"
 #include "data/save/profile.h"
@@ -104,6 +105,29 @@ void AirportMissions::SaveMissionStateData(const Records &records)
         pieces.push_back(record.ToString());
     SaveDataManager::SaveData(airportMissionsKey, join(pieces, ","));
 }
+
+// What is done is done for its day. Who is out stays out, whatever the date.
+void AirportMissions::takeDay(const std::string &save)
+{
+    Records records = ReadMissionStateData();
+    const auto pieces = split(save, ",");
+    for (size_t k = 0; k < std::min(records.size(), pieces.size()); ++k)
+        if (const auto day = AirportMissionData::Parse(pieces[k]);
+            day && day->state == MISSION_STATE_ENUM::通过3 && records[k].state != MISSION_STATE_ENUM::进行中1)
+            records[k] = *day;
+    SaveMissionStateData(records);
+}
+
+static const struct MissionDays final : DatedPart {
+    MissionDays() : DatedPart("mission_days") {}
+
+    std::string left() const override { return SaveDataManager::GetGameArchiveDic(airportMissionsKey); }
+    void begin(const std::string &asLeft) const override
+    {
+        if (!asLeft.empty()) // else those of another date are seen to be open
+            AirportMissions::takeDay(asLeft);
+    }
+} missionDays;
 
 DateTime AirportMissions::endOf(const AirportMissionData &record, size_t mission)
 {

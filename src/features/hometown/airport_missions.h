@@ -48,6 +48,7 @@ struct AirportMissions {
     static DateTime endOf(const AirportMissionData &record, size_t mission);
     static bool send(size_t mission, const Crew &crew);
     static std::optional<Outcome> collect(size_t mission);
+    static void takeDay(const std::string &save); // what was done then, as an older save has it
 
 private:
     static Records ReadMissionStateData();

@@ -1,4 +1,5 @@
 #include "features/legends/spark_data_manager.h"
+#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -56,10 +57,11 @@ std::string SparkRecord::ToString() const
 static Saved<SparkRecord> savedClimb(
     SparkDataManager::DATA_SPARK, SparkRecord::AnaysisData,
     [](const SparkRecord &record) { return record.ToString(); }, SavedEntry::Preference);
+static const DatedRecord climbWeeks("spark_weeks", savedClimb, DatedPart::EachWeek);
 
 SparkRecord &SparkDataManager::ReadData()
 {
-    if (savedClimb.readIfDue() && !savedClimb->currentLayer)
+    if (!savedClimb->currentLayer) // a new week
         DefaultData();
     return *savedClimb;
 }

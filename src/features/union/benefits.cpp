@@ -18,8 +18,10 @@
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
+#include "sdk/common/lenient_json.h"
 #include "sdk/common/open_requests.h"
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 // --- What members give
 
@@ -258,8 +260,31 @@ bool UnionTasks::hasAnythingToCollect()
 
 // --- The shop
 
-static const DatedEntries shopDays("union_shop_days",
-                                   {UnionShop::litmitPurchaseData, UnionShop::RefreshBigGift});
+static const DatedEntries shopDays("union_shop_days", {UnionShop::litmitPurchaseData});
+
+// A gift is there until another Monday brings the next. So a new week begins with it, and one that comes
+// again has its own back, unless that is the same.
+static const class GiftWeeks final : public DatedEntries {
+public:
+    GiftWeeks()
+        : DatedEntries("union_gift_weeks", {UnionShop::litmitgiftpurchaseNum, UnionShop::RefreshBigGift},
+                       EachWeek)
+    {
+    }
+
+private:
+    std::string left() const override
+    {
+        const std::string gift = DatedEntries::left();
+        return gift.empty() ? "{}" : gift; // also a week without one comes again
+    }
+    void begin(const std::string &asLeft) const override
+    {
+        const int monday = optInt(ParseToJson(asLeft), UnionShop::RefreshBigGift, 0);
+        if (!asLeft.empty() && monday != MPlayerPrefs::GetInt(UnionShop::RefreshBigGift))
+            DatedEntries::begin(asLeft);
+    }
+} giftWeeks;
 
 static void saveOffers(const char *entry, const UnionShop::Goods &offers)
 {
@@ -287,13 +312,12 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
     return offers;
 }
 
-// The entry says which Monday it was, for those who come on Mondays only.
+// The entry says which Monday has brought the gift.
 void UnionShop::beginVisit()
 {
     const int today = int(TimeDataManager::NowTime().toUnix() / TimeSpan::day);
-    if (TimeDataManager::GetNowTime(TimeData::DayOfWeek) != 1) {
-        MPlayerPrefs::DeleteKey(RefreshBigGift);
-    } else if (MPlayerPrefs::GetInt(RefreshBigGift) != today) {
+    const bool isMonday = TimeDataManager::GetNowTime(TimeData::DayOfWeek) == 1;
+    if (isMonday && MPlayerPrefs::GetInt(RefreshBigGift) != today) {
         SaveDataManager::SaveData(litmitgiftpurchaseNum, "");
         MPlayerPrefs::SetInt(RefreshBigGift, today);
     }

@@ -1,4 +1,5 @@
 #include "stand_in/union/unions.h"
+#include "data/clock/dated_entries.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
@@ -135,13 +136,32 @@ Json &Unions::settleNeighbours(int id)
     return alliance;
 }
 
+static std::string weekOf(DateTime day)
+{
+    return day.addDays(-(day.dayOfWeek() + 6) % 7).shortText();
+}
+
+// What the player has given in a week is kept: a wrong date may have ended it.
+static void turnWeek(Json &member, const std::string &last, const std::string &week)
+{
+    Json &weeks = member["weeks"];
+    weeks[last] = member["week_contribution"];
+    member["week_contribution"] = optInt(weeks, week, 0);
+    weeks.erase(week);
+    if (weeks.size() > DatedEntries::daysKept)
+        weeks.erase(weeks.begin());
+}
+
 // The islanders work and come by, one sends a packet, and a few knock at the player's door.
 void Unions::passDay(Json &alliance)
 {
-    const bool isNewWeek = timeIn(alliance, "day") < now.date().addDays(-(now.dayOfWeek() + 6) % 7);
+    const std::string week = weekOf(now), last = optString(alliance, "week", weekOf(timeIn(alliance, "day")));
     alliance["day"] = now.shortText();
+    alliance["week"] = week;
     for (Json &member : alliance["members"]) {
-        if (isNewWeek)
+        if (week != last && member["uid"] == player)
+            turnWeek(member, last, week);
+        else if (week != last)
             member["week_contribution"] = 0;
         if (member["uid"] == player || member.contains("isAtSea"))
             continue;
@@ -259,6 +279,7 @@ Json &Unions::found(const std::string &name, const std::string &icon, const std:
                      {"ownerId", founder},
                      {"create_time", now.text()},
                      {"day", ""},
+                     {"week", weekOf(now)},
                      {"need_approve", 1}};
     for (const char *count : {"money", "contribution", "fighting_limit", "discount"})
         alliance[count] = 0;

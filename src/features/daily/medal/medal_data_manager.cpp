@@ -1,5 +1,6 @@
 #include "features/daily/medal/medal_data_manager.h"
 #include "data/clock/clock_rules.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/ended_records.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
@@ -253,14 +254,22 @@ void Medals::AddMedalExp(int value, bool isTask)
     SaveMedalData();
 }
 
-void Medals::ResetMedalTask()
+void Medals::takeWeek(const MedalRecord &week)
 {
     if (!MedalActivityInTime || !MedalActivityTypeIndex())
         return;
-    record().hadReceivedExp = 0;
-    record().reachedTimes.clear();
+    record().hadReceivedExp = week.hadReceivedExp;
+    record().reachedTimes = week.reachedTimes;
     SaveMedalData();
 }
+
+// The date that brings a week may first end the season, or take it back: takeWeek() sees to that.
+static const struct TaskWeeks final : DatedPart {
+    TaskWeeks() : DatedPart("medal_weeks", EachWeek) {}
+
+    std::string left() const override { return savedSeason.load(); }
+    void begin(const std::string &asLeft) const override { Medals::takeWeek(savedSeason.read(asLeft)); }
+} taskWeeks;
 
 // --- Rewards
 

@@ -38,7 +38,8 @@ struct MedalDataManager {
     static void ExcuteTaskAction(const MedalTask &task);
     static void AddMedalExp(int value, bool isTask);
     static void AddPaidExp(int value);
-    static void ResetMedalTask(); // a new week
+    static void takeWeek(const MedalRecord &week); // its tasks, and what they have brought
+    static void ResetMedalTask() { takeWeek({}); }
     static bool ReachLimit();
     static std::shared_ptr<const MedalReward> playerNextMedalReward(); // none without a season
 

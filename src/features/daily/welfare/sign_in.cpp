@@ -1,7 +1,6 @@
 #include "features/daily/welfare/sign_in.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
-#include "data/save/record_reader.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "economy/vip/vip_tower_sys.h"
@@ -74,35 +73,10 @@ static bool isThisMonth(int month, DateTime day)
     return month == now.month() && (!day.isSet() || day.year() == now.year());
 }
 
-static std::string keptMonth(int month)
-{
-    return "signed_month_" + toText(month);
-}
-
-// What was claimed in a month is kept when another one begins: a wrong date may have brought that.
-static void keepMonth()
-{
-    if (const int month = Welfare::GetMonthLastMonth(); Welfare::GetMonthDate().isSet())
-        MPlayerPrefs::SetString(keptMonth(month),
-                                toText(Welfare::GetMonthGetNum()) + "_" + Welfare::GetMonthDate().text());
-}
-
-static void takeBackMonth()
-{
-    const int month = TimeDataManager::NowTime().month();
-    RecordReader kept(MPlayerPrefs::GetString(keptMonth(month)), "_");
-    const int claims = kept.number();
-    const DateTime last = kept.date();
-    if (last.isSet() && isThisMonth(month, last))
-        Welfare::SetMonthSignData(claims, last, month);
-}
-
 int MonthSignIn::gotNum()
 {
-    const auto isOfNow = [] { return isThisMonth(Welfare::GetMonthLastMonth(), Welfare::GetMonthDate()); };
-    if (!isOfNow() && TimeDataManager::isServerTime)
-        takeBackMonth();
-    return isOfNow() ? std::clamp(Welfare::GetMonthGetNum(), 0, MaxDay) : 0;
+    const bool isOfNow = isThisMonth(Welfare::GetMonthLastMonth(), Welfare::GetMonthDate());
+    return isOfNow ? std::clamp(Welfare::GetMonthGetNum(), 0, MaxDay) : 0;
 }
 
 bool MonthSignIn::CheakCanGetAward()
@@ -133,8 +107,6 @@ static void signInToday(int factor, OUTPUTTYPE source)
     const int day = MonthSignIn::gotNum();
     MDebug::LogError(day);
     const DateTime now = TimeDataManager::NowTime();
-    if (day == 0)
-        keepMonth();
     Welfare::SetMonthSignData(day + 1, now, now.month());
     daily::handOver(MonthSignIn::goodsOfDay(day, factor), source);
 }

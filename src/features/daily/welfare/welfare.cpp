@@ -43,8 +43,16 @@ void WelfareSaveRecord::takeDay(const WelfareSaveRecord &day)
         monthSign_getDate = day.monthSign_getDate;
 }
 
+void WelfareSaveRecord::takeMonth(const WelfareSaveRecord &month)
+{
+    monthSign_getNum = month.monthSign_getNum;
+    monthSign_getDate = month.monthSign_getDate;
+    monthSign_getMonth = month.monthSign_getMonth;
+}
+
 static Saved<WelfareSaveRecord> savedWelfare(SaveKey::SAVE_WELFARE_DATA);
-static const DatedRecord welfareDays("welfare_days", savedWelfare);
+static const DatedRecord welfareDays("welfare_days", savedWelfare),
+    signInMonths("sign_in_months", savedWelfare, DatedPart::EachMonth, &WelfareSaveRecord::takeMonth);
 
 static void clearOnlineAwards(WelfareSaveRecord &record)
 {

@@ -31,6 +31,7 @@ struct WelfareSaveRecord {
     int dayWelfare_noonState = 0, dayWelfare_nightState = 0;
 
     void takeDay(const WelfareSaveRecord &day);
+    void takeMonth(const WelfareSaveRecord &month);
     std::string ToString() const;
     static std::optional<WelfareSaveRecord> Parse(const std::string &text);
 };
