@@ -65,7 +65,7 @@ static void listenToCalendar()
         DailyWish::ClearData();
         SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
-    Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
+    Wiring::everyDay[NewDay::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { // wherever midnight finds the player
         LuckyDrawActivityDataManager::beginCycle();
         if (!menuWasShown)

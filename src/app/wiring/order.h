@@ -20,7 +20,8 @@ enum class WiredFeature {
     Battle,
 };
 
-enum class DailyReset {
+// What a new date brings beside the entries and records that have a day of their own.
+enum class NewDay {
     Ledger,
     Maps,
     TeamArena,

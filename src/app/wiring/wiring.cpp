@@ -14,8 +14,8 @@ Wiring::Wiring(WiredFeature feature, Action wire)
 
 static void AddInvoke()
 {
-    for (const auto &[place, reset] : Wiring::everyDay)
-        TimeDataManager::ClearData.add(reset);
+    for (const auto &[place, begin] : Wiring::everyDay)
+        TimeDataManager::ClearData.add(begin);
 }
 
 void Wiring::wireAll()
