@@ -346,6 +346,26 @@ TEST_F(Ui, EnterPaysOnlyForWhatTheArrowsChose)
     EXPECT_EQ(paid, 1);
 }
 
+TEST_F(Ui, WhoTapsARewardAwayPaysForNothingBelowIt)
+{
+    int paid = 0;
+    auto &buy = make<Button>("buy", {0, 0, 100, 40});
+    buy.object().add<DearButton>();
+    buy.clicked.listen([&] { ++paid; });
+    Object &reward = make<Image>("reward", {-200, -200, 400, 400}).object();
+    reward.add<PointerEvents>().click.listen([&](auto &) { reward.setActive(false); });
+    const auto tapAfter = [](float seconds) {
+        Loop::frame(seconds);
+        tap({50, 20});
+    };
+    for (int i = 0; i < 4; ++i)
+        tapAfter(0.3f);
+    EXPECT_EQ(paid, 0);
+    tapAfter(0.5f);
+    tapAfter(0.3f); // once meant, as quickly as one likes
+    EXPECT_EQ(paid, 2);
+}
+
 TEST_F(Ui, AfterAWindowTheArrowsGoOnWhereTheyWere)
 {
     for (const auto &[name, y] : {std::pair("upper", 100), {"middle", 0}, {"lower", -100}})

@@ -166,11 +166,6 @@ bool isDefault(const Object &object)
     return bears<DefaultButton>(object);
 }
 
-bool isDear(const Object &object)
-{
-    return bears<DearButton>(object);
-}
-
 Object *goldStop()
 {
     const std::vector<Stop> all = stops();
@@ -192,14 +187,14 @@ Object *meant()
     if (isHere && last != entered && (EventSystem::showsFocus() || KeySteering::touched != last))
         return last;
     Object *gold = goldStop();
-    return gold || !isHere || isDear(*last) ? gold : last;
+    return gold || !isHere || KeySteering::isDear(*last) ? gold : last;
 }
 
 // Where enter has nothing to press, the keyboard comes into the window.
 void enterWindow()
 {
     Object *first = nextStop(stops(), nullptr, {});
-    entered = first && !isDear(*first) ? first : nullptr;
+    entered = first && !KeySteering::isDear(*first) ? first : nullptr;
     EventSystem::select(entered.get());
 }
 
@@ -269,6 +264,11 @@ void KeySteering::paintChosen(Painter &painter)
     const Vec2 size = Canvas::screenSize();
     if (!wearsIt && seen.w * seen.h < size.x * size.y / 3)
         paintRing(painter, seen);
+}
+
+bool KeySteering::isDear(const Object &object)
+{
+    return bears<DearButton>(object);
 }
 
 bool KeySteering::isGoldAndFree(const Object &object)

@@ -9,7 +9,7 @@ class Painter;
 class DefaultButton final : public Component {};
 
 // Marks a control that costs something, or settles a thing for good: enter presses it only when the arrows
-// chose it.
+// chose it, and a finger that has just tapped something else away not before it has rested.
 class DearButton final : public Component {};
 
 // Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next
@@ -33,4 +33,5 @@ struct KeySteering {
     static std::vector<const Object *> reachable(); // all to which some arrows lead now
     static const Object *gold();                    // what enter presses while the arrows have chosen nothing
     static bool isGoldAndFree(const Object &object);
+    static bool isDear(const Object &object);
 };

@@ -24,10 +24,14 @@ void MButton::scaleTo(Vec2 scale)
         Tween::scaleTo(object(), {scale.x, scale.y, 1}, 0.05f);
 }
 
+bool MButton::isTooSoon() const
+{
+    return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval);
+}
+
 bool MButton::accepts()
 {
-    clickInterval = std::max(clickInterval, minClickInterval);
-    if (Time::sinceStart - lastTime < clickInterval)
+    if (isTooSoon())
         return false;
     lastTime = Time::sinceStart;
     for (size_t i = 0; needOpenObject && i < SomeObject.size(); ++i)

@@ -17,11 +17,12 @@ public:
     bool needOpenObject = false;
     std::vector<Ref<Object>> SomeObject; // that a click shows, or hides where the other list has a 0
     std::vector<int> OpenOfSomeObject;
-    float clickInterval = minClickInterval; // seconds of real time
+    float clickInterval = minClickInterval; // seconds of real time, more where a result has to be seen first
 
     static constexpr float minClickInterval = 0.2f;
     static inline double lastTime = -1; // of the last click that counted, on any of them
 
+    bool isTooSoon() const; // for a click to count
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void submit() override;
     FIELDS(needSound, AudioClip, AudioClipName, audioName, needChangeScale, StartVec, EndVec, needOpenObject,

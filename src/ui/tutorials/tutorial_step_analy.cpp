@@ -10,6 +10,7 @@
 #include "engine/world/animator.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/widgets/buttons.h"
 #include "framework/widgets/scene_3d.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -259,6 +260,8 @@ void TutorialStepAnaly::BtnClick()
         return;
     if (!step().isClick)
         return BtnOfSkipThisStep();
+    if (const auto button = Target->object().get<MButton>(); button && button->isTooSoon())
+        return; // the lesson would go on without the deed
     MDebug::Log("BtnClick!!!!");
     const bool isEnd = size_t(CurrentStepID) + 1 == CurrentTutorial.size();
     MDebug::Log("isEnd:", isEnd);

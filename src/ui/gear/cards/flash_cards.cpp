@@ -86,7 +86,7 @@ void CardBreakOverPanel_Window::_OnEnable()
 
 void CardRemould_Window::_OnEnable()
 {
-    isRerolled = isDrawing = false;
+    isRerolled = false;
     RefreshUI();
 }
 
@@ -123,13 +123,10 @@ void CardRemould_Window::RefreshUI()
 
 void CardRemould_Window::BtnOfChange()
 {
-    if (isDrawing || !CardCraft::reroll(card))
+    if (!CardCraft::reroll(card))
         return;
-    isRerolled = isDrawing = true;
+    isRerolled = true;
     for (int i = CardCraft::ownAttributes; i < cardAttribute->count(); ++i)
         cardAttribute->cell<EquipmentAttributeItem>(i).whiteLight->setActive(true);
-    DelayAction(0.5f, [this] {
-        isDrawing = false;
-        RefreshUI();
-    });
+    DelayAction(0.5f, [this] { RefreshUI(); });
 }

@@ -59,5 +59,4 @@ private:
     void RefreshUI();
 
     bool isRerolled = false; // in this showing
-    bool isDrawing = false;  // the player has yet to see what came of it
 };

@@ -171,7 +171,6 @@ void EquipBreakManager::TestAddPyrelle()
 
 void EquipmentRemouldManager::_OnEnable()
 {
-    isDrawing = false;
     swapped.clear();
     BtnOfSelect(equip && !equip->changeAttributeID.empty() ? 0 : -1);
 }
@@ -226,11 +225,9 @@ void EquipmentRemouldManager::BtnOfChange()
 {
     if (beSelectedId == -1)
         return toast("kqe_277");
-    if (isDrawing || !EquipmentForge::reroll(equip, beSelectedId))
+    if (!EquipmentForge::reroll(equip, beSelectedId))
         return;
-    isDrawing = true;
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);
     DelayAction(0.2f, [this] { RefreshUI(); });
-    DelayAction(0.5f, [this] { isDrawing = false; });
 }

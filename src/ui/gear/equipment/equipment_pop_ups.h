@@ -79,6 +79,5 @@ private:
     void RefreshUI();
 
     int beSelectedId = -1;
-    std::set<int> swapped;  // the rows that were drawn anew in this showing
-    bool isDrawing = false; // the player has yet to see what came of it
+    std::set<int> swapped; // the rows that were drawn anew in this showing
 };
