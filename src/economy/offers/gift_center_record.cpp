@@ -42,7 +42,7 @@ std::string GiftCenterSaveRecord::ToString() const
     return join(pieces, ",");
 }
 
-// A new day's dates are yesterday's until it is looked at.
+// ReadData begins a day on which nobody has looked yet.
 void GiftCenterSaveRecord::takeDay(const GiftCenterSaveRecord &day)
 {
     if (!day.dayCharging_currentDate.isSet())
