@@ -268,6 +268,22 @@ TEST_F(Daily, makeUpMailShowsWhatItGrants)
     EXPECT_EQ(owned(8) - before, 80);
 }
 
+TEST_F(Daily, aLetterWaitsWhileItsGoodsAreOnlyAName)
+{
+    for (const auto &[id, comes] : {std::pair("1", true), {"960", false}, {"90009", false}}) {
+        MailInfo letter;
+        letter.mailType = int(MAIL_TYPE::奖励);
+        letter.mailValue = R"({"data":["1_)" + std::string(id) + R"(_1"]})";
+        EXPECT_EQ(letter.canClaim(), comes) << id;
+    }
+}
+
+TEST_F(Daily, experienceAmongTheGoodsIsThePlayers)
+{
+    daily::grant({{daily::playerExp, 50}}, OUTPUTTYPE::邮件);
+    EXPECT_EQ(PlayerDataManager::Instance().Player.Exp, 50);
+}
+
 struct Mail : Daily, testing::WithParamInterface<const char *> {};
 
 TEST_P(Mail, givesEachRewardOnceHoweverTheServerAnswers)

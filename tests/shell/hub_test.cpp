@@ -203,9 +203,18 @@ TEST_F(Hub, TheServersRewardsAreTakenUpToOneThatCannotBeRead)
 TEST_F(Hub, AGiftCodeForAHeroWhoIsThereBringsHisFragments)
 {
     for (const int fragments : {0, 10}) {
-        SdkHost::game()->OnGotServerItemReward(R"({"from":"cdkey","data":["1_5016_1"]})");
+        SdkHost::game()->OnGotServerItemReward(R"({"from":"cdkey","data":["1_5016_1","1_90034_1"]})");
         EXPECT_EQ(ItemsManager::Instances().GetItems(2016), fragments);
+        EXPECT_EQ(ItemsManager::Instances().GetItems(2036), fragments);
     }
+}
+
+TEST_F(Hub, AGiftCodeTakesNoVipLevelThatWasPaidFor)
+{
+    VipTowerSys::OnPaySuccess(648);
+    const int paid = VipTowerSys::VipLevel();
+    SdkHost::game()->OnGotServerItemReward(R"({"from":"cdkey","data":["1_90022_1"]})");
+    EXPECT_EQ(VipTowerSys::VipLevel(), paid);
 }
 
 TEST_F(Hub, AnIconThatNothingHasIsThePlaceholder)

@@ -234,6 +234,18 @@ static constexpr GrantRange grantRanges[] = {
     {100051, 100051, giveLuck},
 };
 
+static bool holds(const GrantRange &range, int id)
+{
+    return id >= range.first && id <= range.last;
+}
+
+bool Grants::canGive(int id)
+{
+    return owners.contains(id) ||
+           (EnumOfItems::exists(id) &&
+            std::ranges::any_of(grantRanges, [id](const GrantRange &range) { return holds(range, id); }));
+}
+
 // Counts also come from gift codes and mails. No backpack holds more pieces, and none is made of an id that
 // no table has.
 static int piecesOf(const Grant &grant)
@@ -245,7 +257,7 @@ void Grants::AddAllData(ItemId ID, int Num, OUTPUTTYPE type, int Quality, bool c
 {
     const Grant grant{ID, Num, type, Quality, checkEqu};
     for (const GrantRange &range : grantRanges)
-        if (ID >= range.first && ID <= range.last)
+        if (holds(range, ID))
             for (int left = range.pieceByPiece ? piecesOf(grant) : 1; left > 0; --left)
                 range.give(grant);
     if (const auto owner = owners.find(ID); owner != owners.end())

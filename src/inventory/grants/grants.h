@@ -24,6 +24,7 @@ struct Grants {
     // Features that keep goods of their own enter them here, by id. They come after what the id gives anyway:
     // the diamonds of a month card.
     static std::map<int, std::function<void(int Num)>> owners;
+    static bool canGive(int id); // many products are only a name, and bring nothing here
 
     // Stores heroes, items, equipment, zecters, cards, runes or gifts that are made already, and tells what
     // the player got. `OtherNum` counts items; of all others it is only shown.

@@ -100,10 +100,25 @@ void DefaultSDKInfImpl::OpenLevel(int levelCount, LOpenLevelType type)
 
 // --- Rewards
 
+static void giveVipLevel(int level)
+{
+    VipTowerSys::ForceVipLevel(level);
+    VipTowerSys::CheckUpgrade(); // none that was paid for is taken away
+}
+
+static void giveGoods(const GoodsInfo &goods, OUTPUTTYPE type)
+{
+    if (const GoodsInfo got = Grants::give(goods, type, false); got.Type != goods.Type)
+        HubServices::CreatTips(text("code_owned", got.TypeName(), got.Num));
+}
+
 std::map<int, std::function<void()>> DefaultSDKInfImpl::commands = {
     {AllEliteStages, [] { openAllStages(TOLLGATE_MODE::精英); }},
     {NoCards, [] { CardDataManager::Instance().DeleteAllCard(); }},
-    {90034, [] { Grants::AddAllData(5036); }},
+    {90034,
+     [] {
+         giveGoods({5036, 1, 1}, OUTPUTTYPE::兑换码);
+     }},
     {7010, [] { ChargeGoods::valuePackBought(9); }},
 };
 
@@ -118,7 +133,7 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
     if (code == AllStages || kind == stageReward)
         openAllStages();
     else if (*code > VipZero && *code <= VipZero + VipTowerSys::MAX_VIP_LEVEL)
-        VipTowerSys::ForceVipLevel(*code - VipZero);
+        giveVipLevel(*code - VipZero);
     else if (commands.contains(*code))
         commands[*code]();
     else if (!count)
@@ -127,8 +142,8 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
         SdkHost::game()->takeBack(*code, -std::max(*count, -INT_MAX));
     else if (code == Experience)
         Grants::SetPlayData(*count);
-    else if (const GoodsInfo got = Grants::give({*code, *count, 1}, type, false); got.Type != *code)
-        HubServices::CreatTips(text("code_owned", got.TypeName(), got.Num));
+    else
+        giveGoods({*code, *count, 1}, type);
     return true;
 }
 

@@ -42,6 +42,11 @@ Goods grant(const Goods &goods, OUTPUTTYPE source)
 {
     Goods got;
     for (const GoodsInfo &each : goods) {
+        if (each.Type == playerExp) {
+            Grants::SetPlayData(each.Num);
+            got.push_back(each);
+            continue;
+        }
         got.push_back(Grants::give(each, source));
         if (got.back().Type == Currencies::Diamond && each.Type != Currencies::Diamond)
             toast("kqe_351"); // a skin that was there already

@@ -1,6 +1,5 @@
 #include "features/daily/mail/mail_info.h"
 #include "data/save/record_reader.h"
-#include "data/tables/item_kinds.h"
 #include "economy/purchases/charge_goods.h"
 #include "inventory/grants/grants.h"
 #include "sdk/common/lenient_json.h"
@@ -13,11 +12,6 @@ bool MailInfo::holdsGoods() const
                                : is(MAIL_TYPE::落单补单) && MailReader::chargesOf(mailValue);
 }
 
-static bool isKnown(const GoodsInfo &goods)
-{
-    return EnumOfItems::exists(goods.Type) || Grants::owners.contains(goods.Type);
-}
-
 static bool isCharge(int id)
 {
     return LPaymentConfigManager::GetCharge(id) || !ChargeGoods::preview(id).goods.empty();
@@ -28,7 +22,8 @@ bool MailInfo::canClaim() const
     if (isAward || !holdsGoods())
         return false;
     return is(MAIL_TYPE::落单补单) ? std::ranges::all_of(*MailReader::chargesOf(mailValue), isCharge)
-                                   : std::ranges::all_of(*MailReader::AnalyMailValue(mailValue), isKnown);
+                                   : std::ranges::all_of(*MailReader::AnalyMailValue(mailValue),
+                                                         Grants::canGive, &GoodsInfo::Type);
 }
 
 static std::optional<MailInfo> readMail(const Json &mail)
