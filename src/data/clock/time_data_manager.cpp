@@ -45,11 +45,13 @@ void TimeDataManager::setNowTime(DateTime time)
     Instance().start(tellTimeSet());
 }
 
-// Whoever listens may need the tables, and the first answer of the server can come before them.
+// Whoever listens may need the tables and the player's save, and the first answer of the server can come
+// before them.
 Routine TimeDataManager::tellTimeSet()
 {
-    if (!DataManager::LoadOver)
-        co_await until([] { return DataManager::LoadOver; });
+    const auto isReady = [] { return DataManager::LoadOver && !LoginState::isAwaited; };
+    if (!isReady())
+        co_await until(isReady);
     timeSet();
 }
 

@@ -28,7 +28,7 @@ public:
     static DateTime NowTime();
     static void setNowTime(DateTime time); // from a trusted source
 
-    static inline Event<> timeSet; // each time, but not before the tables are read
+    static inline Event<> timeSet; // each time, but not before the tables and the player's save are there
     static inline Event<> trusted; // on the first frame of the run with a trusted time
 
     // Filled before the first scene, in their order, by the app's list of all features.
