@@ -14,7 +14,7 @@ public:
     void InitAct() override;
     void shown() override;
     void frame() override;
-    void triggerEntered(Collider &other) override { touch(other, Touch::Plain); }
+    void triggerEntered(Collider &other) override;
     FIELDS(RotateSpeed, RotateTime, staticPt, RotateDistance, Radius)
 
 private:
@@ -25,6 +25,7 @@ private:
     float curRotate = 0;
     Vec3 pt;
     bool isFind = false;
+    std::vector<const Collider *> struck; // since it found its target
 };
 
 // A grenade: flies in an arc and bursts on the ground.
