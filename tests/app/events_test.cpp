@@ -168,6 +168,7 @@ TEST_F(Events, WhatAFestivalHasBroughtAndNobodyClaimedComesOnceAfterIt)
     const auto startOn = [](DateTime day) {
         TimeDataManager::setNowTime(day);
         Festivals::GetActivityTime();
+        Festivals::SetTime();
     };
     const struct {
         const char *festival;

@@ -65,8 +65,8 @@ static void listenToCalendar()
         DailyWish::ClearData();
         SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
-    Wiring::everyDay[NewDay::FestivalTime] = Festivals::GetActivityTime;
     TimeDataManager::newDay.listen([] { // wherever midnight finds the player
+        Festivals::GetActivityTime();
         LuckyDrawActivityDataManager::beginCycle();
         if (!menuWasShown)
             return;

@@ -26,7 +26,6 @@ enum class NewDay {
     Maps,
     TeamArena,
     Charging,
-    FestivalTime,
     FirstWeek,
 };
 

@@ -1,4 +1,6 @@
 #include "features/events/festival.h"
+#include "data/clock/daily.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/ended_records.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
@@ -41,7 +43,10 @@ void FestivalActivityDataManager::GetActivityTime()
         endTime = period.EndTime;
         periodText = plain(period.TimeString, ",");
         MDebug::Log(CurActivity, events::now().text(), beginTime.text(), endTime.text());
-        return SetTime(); // a run that begins on a day whose midnight another one has seen
+        // On a new date this comes before the entries have turned to it, and once more after that.
+        if (isSameDay(TimeDataManager::knownDay(), events::now()))
+            SetTime();
+        return;
     }
 }
 
@@ -101,7 +106,7 @@ static const Occasion festivalOccasion("festival", runningFestival, "events_over
 // All that a festival's pages remember.
 static const EndedRecords endedFestivals("festival",
                                          {"FestivalActivityDataNEWYear", "summerVa", "SEVEN_DAY_LOGIN_KEY_1",
-                                          "New_FES_ND", "sddnum", "lnia", "lldsp", "gnydr"});
+                                          "New_FES_ND", "sddnum", "lnia", "gnydr"});
 
 FestivalSaveRecord &FestivalActivityDataManager::ReadData()
 {
@@ -189,6 +194,10 @@ void FestivalActivityDataManager::InitBaseData()
     SaveData();
 }
 
+// A date that comes again is counted already.
+static constexpr DayStamp dayCounted("festival_day");
+static const DatedEntries countedDays("festival_days", {"festival_day"});
+
 void FestivalActivityDataManager::SetTime()
 {
     FestivalSaveRecord &record = ReadData();
@@ -202,8 +211,9 @@ void FestivalActivityDataManager::SetTime()
         record.loginTime = events::now();
         record.WishRest = 0;
         std::ranges::fill(record.buyTime, 0);
-        record.Day = daily::addCapped(record.Day, 1);
+        record.Day = daily::addCapped(record.Day, !dayCounted.isToday());
     }
+    dayCounted.set();
 
     if (!record.WishTime.isSet()) {
         record.WishSelectd = record.WishReceived = 0;

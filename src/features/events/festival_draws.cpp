@@ -98,8 +98,15 @@ std::optional<DailyWishRecord> DailyWishRecord::Parse(const std::string &text)
     return fields.sound() && isWhole ? std::optional(record) : std::nullopt;
 }
 
+void DailyWishRecord::takeDay(const DailyWishRecord &day)
+{
+    if (!day.rewardsID.empty()) // else a new day's first look lays out its board
+        *this = day;
+}
+
 static constexpr const char *SAVE_NationalDay = "New_FES_ND";
 static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
+static const DatedRecord boardDays("wish_days", savedBoard);
 
 static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)
 {

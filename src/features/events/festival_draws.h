@@ -47,6 +47,7 @@ struct DailyWishRecord {
     int remainingDays = 0, festival = 0; // stamp its day
     bool isFirstDraw = true;
 
+    void takeDay(const DailyWishRecord &day);
     std::string ToString() const;
     static std::optional<DailyWishRecord> Parse(const std::string &text);
 };

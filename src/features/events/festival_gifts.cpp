@@ -1,4 +1,6 @@
 #include "features/events/festival_gifts.h"
+#include "data/clock/daily.h"
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -175,10 +177,15 @@ const FestivalSevenLoginRecord &SevenDayLoginManager::ReadData()
     return logins();
 }
 
+static constexpr DayStamp loginCounted("login_day");
+static const DatedEntries countedLogins("login_days", {"login_day"});
+
 void SevenDayLoginManager::SetTime()
 {
     FestivalSevenLoginRecord &record = logins();
-    if (TimeDataManager::IsSameDay(record.LoginTime))
+    const bool isCounted = TimeDataManager::IsSameDay(record.LoginTime) || loginCounted.isToday();
+    loginCounted.set();
+    if (isCounted && record.LoginTime.isSet())
         return;
     record.LoginDay = record.LoginTime.isSet() ? daily::addCapped(record.LoginDay, 1) : 1;
     record.LoginTime = events::now();

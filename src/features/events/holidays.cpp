@@ -29,7 +29,8 @@ static DateTime lastTime(const char *key)
 // True once on each day of the festival.
 static bool stampFestivalDay(const char *key)
 {
-    if (!DiamondReturn::IsInSpringFestival() || TimeDataManager::IsSameDay(lastTime(key)))
+    if (!DiamondReturn::IsInSpringFestival() ||
+        TimeDataManager::IsSameDay(events::dateOf(MPlayerPrefs::GetString(key))))
         return false;
     MPlayerPrefs::SetString(key, events::now().text());
     return true;
@@ -89,6 +90,7 @@ void ChristmasWish::wish()
 
 static constexpr const char *Seven_Day_Diamond_Num = "sddnum", *Login_Num_In_Activity = "lnia",
                             *Last_Login_Date = "lldsp", *Get_New_Year_Diamond_Return = "gnydr";
+static const DatedEntries loginDates("diamond_return_days", {Last_Login_Date});
 
 bool DiamondReturn::IsInSpringFestival()
 {
