@@ -48,7 +48,7 @@ static void listenToDeeds()
     ItemsManager::diamondsSpent.listen([](int today) {
         DiamondReturn::UpdateLoginDayNum(); // or, after midnight, it would overwrite yesterday's
         if (DiamondReturn::IsInSpringFestival())
-            DiamondReturn::SetConsumDiamond(DiamondReturn::loginDays(), today);
+            DiamondReturn::countSpent(today);
     });
     FightTasks::heroTask.listen(
         [](int kind, const auto &heroes) { HeroKavroManager::CompleteHeroTask(HerotaskType(kind), heroes); });

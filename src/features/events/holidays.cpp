@@ -130,6 +130,18 @@ void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
     MPlayerPrefs::SetString(Seven_Day_Diamond_Num, join(spent, "_"));
 }
 
+static constexpr const char *countedToday = "diamonds_counted";
+static const DatedEntries countedDays("diamond_return_days", {countedToday});
+
+// Two dates may count as the same login day, when one of them was wrong. Each adds what was spent on it.
+void DiamondReturn::countSpent(int today)
+{
+    const int day = loginDays(), more = today - MPlayerPrefs::GetInt(countedToday);
+    MPlayerPrefs::SetInt(countedToday, today);
+    if (day >= 1 && day <= days)
+        SetConsumDiamond(day, daily::addCapped(ReadData()[size_t(day - 1)], more));
+}
+
 void DiamondReturn::ClearData()
 {
     for (const char *key :

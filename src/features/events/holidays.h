@@ -34,6 +34,7 @@ struct DiamondReturn {
     static void UpdateLoginDayNum();  // the main menu is shown
     static int loginDays();
     static void SetConsumDiamond(int day, int DiamondNum);
+    static void countSpent(int today); // all that the ledger has for this date
     static void ClearData();
 
     static std::vector<int> ReadData(); // what was spent on each day
