@@ -162,6 +162,18 @@ TEST_F(Shops, YesterdaysLegendIsNotSoldToday)
     EXPECT_EQ(UnionSale::priceOf({.cost = 75}, 0.9f), 68);
 }
 
+TEST_F(Shops, ADateThatComesAgainHasSoldItsPacks)
+{
+    constexpr int pack = 4; // of which each day has so many
+    const int limit = AllValuePromotionManager::buysLeft(pack).value();
+    for (const int days : {0, 30, 0}) {
+        TimeDataManager::setNowTime(friday.addDays(days));
+        DatedPart::turnAll();
+        AllValuePromotionManager::BuyGift(pack);
+    }
+    EXPECT_EQ(AllValuePromotionManager::buysLeft(pack), limit - 2);
+}
+
 TEST_F(Shops, TheSpecialBoxOpensDailyForAHundredDays)
 {
     Grants::AddAllData(4015);

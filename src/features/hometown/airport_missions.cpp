@@ -113,7 +113,8 @@ void AirportMissions::takeDay(const std::string &save)
     const auto pieces = split(save, ",");
     for (size_t k = 0; k < std::min(records.size(), pieces.size()); ++k)
         if (const auto day = AirportMissionData::Parse(pieces[k]);
-            day && day->state == MISSION_STATE_ENUM::通过3 && records[k].state != MISSION_STATE_ENUM::进行中1)
+            day && day->state == MISSION_STATE_ENUM::通过3 &&
+            records[k].heroID == AirportMissionData().heroID)
             records[k] = *day;
     SaveMissionStateData(records);
 }

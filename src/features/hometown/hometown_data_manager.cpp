@@ -142,8 +142,8 @@ void HometownDataManager::frame()
 }
 
 // What the player waits for goes back with the clock, so that as much is left as before, with all that
-// bottles took off. Fuel, crates and the day's quests come by themselves: they stand still for the hours of a
-// flight, which would else pay twice.
+// bottles took off. Fuel and crates come by themselves: they stand still for the hours of a flight, which
+// would else pay twice.
 static bool bringStampsBack(HomeSaveData &record)
 {
     const int64_t takenBack = secondsTakenBack();
@@ -169,8 +169,6 @@ static bool bringStampsBack(HomeSaveData &record)
         bringWork(slot);
     bring(record.fuel.time, TimeSpan::day);
     bring(record.ccReward.startTime, TimeSpan::day);
-    for (RefreshTime &mark : record.refreshTime)
-        bring(mark.lastTime, TimeSpan::day);
     return any;
 }
 

@@ -65,7 +65,7 @@ RefreshTime &HometownDataManager::GetAirPortRefreshTime(Type airport)
 bool HometownDataManager::IsNeedRefresh(Type airport)
 {
     RefreshTime &mark = GetAirPortRefreshTime(airport);
-    if (mark.done && TimeUtility::TimeNow().date() <= DateTime::fromUnix(mark.lastTime).date())
+    if (mark.done && TimeDataManager::IsSameDay(DateTime::fromUnix(mark.lastTime)))
         return false;
     mark = {mark.id, true, TimeUtility::TimeStamp()};
     return true;
