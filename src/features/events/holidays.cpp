@@ -89,8 +89,9 @@ void ChristmasWish::wish()
 // --- Diamonds back
 
 static constexpr const char *Seven_Day_Diamond_Num = "sddnum", *Login_Num_In_Activity = "lnia",
-                            *Last_Login_Date = "lldsp", *Get_New_Year_Diamond_Return = "gnydr";
-static const DatedEntries loginDates("diamond_return_days", {Last_Login_Date});
+                            *Last_Login_Date = "lldsp", *Get_New_Year_Diamond_Return = "gnydr",
+                            *countedToday = "diamonds_counted";
+static const DatedEntries loginDates("diamond_return_days", {Last_Login_Date, countedToday});
 
 bool DiamondReturn::IsInSpringFestival()
 {
@@ -130,10 +131,7 @@ void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
     MPlayerPrefs::SetString(Seven_Day_Diamond_Num, join(spent, "_"));
 }
 
-static constexpr const char *countedToday = "diamonds_counted";
-static const DatedEntries countedDays("diamond_return_days", {countedToday});
-
-// Two dates may count as the same login day, when one of them was wrong. Each adds what was spent on it.
+// A date that comes again goes on with its own sum, but on the latest login day.
 void DiamondReturn::countSpent(int today)
 {
     const int day = loginDays(), more = today - MPlayerPrefs::GetInt(countedToday);
