@@ -2,9 +2,11 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "engine/core/mistakes.h"
 #include "engine/text/numbers.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
+#include <set>
 
 // --- The days
 
@@ -70,6 +72,10 @@ void DatedPart::turnToToday() const
 
 void DatedPart::turnAll()
 {
+    std::set<std::string> names;
+    for (const DatedPart *part = latestPart; part; part = part->next)
+        if (!names.insert(part->keptIn).second)
+            Mistakes::report("two parts of the day are kept in " + part->keptIn);
     for (const Turns turns : {EachMonth, EachWeek, EachDay})
         for (const DatedPart *part = latestPart; part; part = part->next)
             if (part->turns == turns)
