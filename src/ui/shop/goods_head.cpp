@@ -1,7 +1,10 @@
 #include "ui/shop/goods_head.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
+#include "inventory/gear/power_gem_data_manager.h"
+#include "inventory/gifts/gift_data_manager.h"
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
@@ -9,13 +12,25 @@
 
 COMPONENT(GoodsHead)
 
+// Gift bags and gems lie in lists of their own, each for itself.
+static int64_t heldOf(int id)
+{
+    if (DataManager::GiftBags.find(id))
+        return std::ranges::count(GiftDataManager::Instance().GiftList(), id,
+                                  [](const GiftDataManager::Gift &gift) { return gift->ID; });
+    if (DataManager::PowGems.find(id))
+        return std::ranges::count(PowerGemDataManager::Instance().skinPowerGemList, id,
+                                  [](const PowerGemDataManager::Gem &gem) { return gem->ID; });
+    return ItemsManager::Instances().GetItems(id);
+}
+
 void GoodsHead::show(int id, int64_t count)
 {
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id);
     title->set(GoodsLook::named(id, count));
-    held->set(text("bag_held") + " " + toText(ItemsManager::Instances().GetItems(id)));
+    held->set(text("bag_held") + " " + toText(heldOf(id)));
     std::vector<OddsTable::Prize> prizes =
         gift ? OddsTable::of(*gift).prizes : std::vector<OddsTable::Prize>();
     std::ranges::stable_sort(prizes, std::greater(), [](const OddsTable::Prize &prize) {
