@@ -108,6 +108,7 @@ void DiamondReturn::UpdateLoginDayNum()
     if (!stampFestivalDay(Last_Login_Date))
         return;
     MPlayerPrefs::SetInt(Login_Num_In_Activity, daily::addCapped(loginDays(), 1));
+    MPlayerPrefs::SetInt(countedToday, 0);
     events::changed();
 }
 
@@ -131,13 +132,16 @@ void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
     MPlayerPrefs::SetString(Seven_Day_Diamond_Num, join(spent, "_"));
 }
 
-// A date that comes again goes on with its own sum, but on the latest login day.
+// A date that comes again goes on with its own sum, but on the latest login day. An older save, which has not
+// noted how much is counted, has counted it all.
 void DiamondReturn::countSpent(int today)
 {
-    const int day = loginDays(), more = today - MPlayerPrefs::GetInt(countedToday);
+    const int day = loginDays();
+    if (day < 1 || day > days)
+        return;
+    const int before = ReadData()[size_t(day - 1)], more = today - MPlayerPrefs::GetInt(countedToday, before);
     MPlayerPrefs::SetInt(countedToday, today);
-    if (day >= 1 && day <= days)
-        SetConsumDiamond(day, daily::addCapped(ReadData()[size_t(day - 1)], more));
+    SetConsumDiamond(day, daily::addCapped(before, more));
 }
 
 void DiamondReturn::ClearData()
