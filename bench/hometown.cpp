@@ -20,8 +20,9 @@ static void measureYearAway(const StepWords &)
         home.StartSFTimer();
         for (int slot = 1; slot <= hometown::coreSlots; ++slot)
             home.StartRC(slot);
-        TimeDataManager::setNowTime(TimeDataManager::NowTime().addDays(365));
-        returns.push_back(milliseconds([&] { home.catchUp(); }));
+        const DateTime later = TimeDataManager::NowTime().addDays(365);
+        // The hometown listens to the clock.
+        returns.push_back(milliseconds([&] { TimeDataManager::setNowTime(later); }));
     }
     report("hometown_year_away", median(returns), "ms");
     std::fflush(stdout);
