@@ -144,6 +144,7 @@ void SpecialEquipPanelManager::UpdateConsumeBox()
     gainedSkill->set(learned ? learned->LName() : "");
     BtnAutoSelect->setActive(materials.empty());
     BtnCancelAutoSelect->setActive(!materials.empty());
+    setReady(*Feed, !materials.empty());
 
     const bool isBest = CurrentZecter->Quality >= bestZecter;
     nextQuality->setVisible(!isBest);
