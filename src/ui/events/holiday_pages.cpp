@@ -18,6 +18,7 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
 #include "windows/page_jumps.h"
+#include <array>
 
 // The exchange of wish tokens.
 class TokenPage : public EventPage, public WishTokens {
@@ -317,7 +318,9 @@ public:
     }
     void frame() override // the hour may strike while the player waits for it
     {
-        if (const bool isLaid = CanShowRedpoint(); std::exchange(wasLaid, isLaid) != isLaid)
+        // A sleep may lead from one meal to the other, which leaves the dot as it was.
+        const std::array now = {int(CanShowRedpoint()), int(IsRightTime(true)), int(IsRightTime(false))};
+        if (std::exchange(seen, now) != now)
             events::changed();
     }
     void BtnOfGetWelfare(bool noon) { claim(noon); }
@@ -339,6 +342,6 @@ private:
         }
     }
 
-    bool wasLaid = false;
+    std::array<int, 3> seen{};
 };
 COMPONENT(DayWelfareManager)
