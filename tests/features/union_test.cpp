@@ -1,3 +1,4 @@
+#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
@@ -201,6 +202,35 @@ TEST_F(Union, aNewGiftComesOnceEachMonday)
         EXPECT_EQ(UnionShop::giftShop().limit, left) << day;
         if (left > 0)
             UnionShop::RecordyetBuyNum(UnionShop::giftShop());
+    }
+}
+
+TEST_F(Union, aGiftOrderedOnSundayLeavesMondaysToBeHad)
+{
+    join(1001);
+    const auto visit = [](DateTime day) {
+        TimeDataManager::setNowTime(day);
+        DatedPart::turnAll();
+        UnionShop::beginVisit();
+        return UnionShop::giftShop().limit;
+    };
+    for (const bool isLost : {false, true}) {
+        const DateTime sunday(2024, 1, isLost ? 21 : 7, 23);
+        ASSERT_EQ(visit(sunday), 1);
+        const int before = diamonds(), cost = UnionShop::giftShop().cost;
+        const auto [told, figures] = asked(UnionShop::buyGift);
+        const auto [late, truth] = asked([&] { told(figures); });
+        EXPECT_EQ(visit(sunday.addDays(1)), 1);
+        if (isLost) {
+            Loop::frame(31);
+            UnionShop::buyGift();
+            deliver();
+        } else
+            late(truth);
+        EXPECT_EQ(diamonds(), before - cost);
+        EXPECT_EQ(UnionShop::giftShop().limit, 1);
+        EXPECT_EQ(visit(sunday), 0);
+        EXPECT_EQ(visit(sunday.addDays(1)), 1);
     }
 }
 

@@ -70,6 +70,16 @@ void DatedPart::turnToToday() const
         turn(day, today);
 }
 
+void DatedPart::during(DateTime day, const std::function<void()> &act) const
+{
+    const DateTime then = firstDay(day), today = firstDay(TimeDataManager::NowTime());
+    if (then != today)
+        turn(today, then);
+    act();
+    if (then != today)
+        turn(then, today);
+}
+
 void DatedPart::turnAll()
 {
     std::set<std::string> names;

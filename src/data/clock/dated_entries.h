@@ -9,6 +9,7 @@
 #pragma once
 #include "data/save/saved.h"
 #include "engine/text/dates.h"
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,7 @@ public:
 
     static void turnAll(); // to today
     void turn(DateTime from, DateTime to) const;
+    void during(DateTime day, const std::function<void()> &act) const; // for what comes late
 
 protected:
     // The days are kept in this entry of MPlayerPrefs.

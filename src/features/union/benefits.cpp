@@ -407,7 +407,8 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
     setCount(UnionTasks::FinishUnionTaskNum, UnionTasks::Purchase, 1);
 }
 
-// By union, with the number of gifts that the player had bought there before.
+// By union, with the number of gifts that the player had bought there before, and the day, whose week's gift
+// it is however late the answer comes. Older versions did not note the day.
 static OpenRequests giftsAsked("union_gift");
 
 static bool isGiftUnderWay(const std::string &unionId)
@@ -417,17 +418,24 @@ static bool isGiftUnderWay(const std::string &unionId)
            std::ranges::find(overdue, unionId, &OpenRequests::Note::id) == overdue.end();
 }
 
-static void deliverGift(const std::string &unionId)
+static void deliverGift(const std::string &unionId, DateTime ordered)
 {
-    const GroupShop gift = UnionShop::giftShop();
-    if (!giftsAsked.strikeOff(unionId) || UnionShop::MaxBuyNum(gift) ||
-        !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
+    if (!giftsAsked.strikeOff(unionId))
+        return;
+    bool isSold = false;
+    giftWeeks.during(ordered, [&] {
+        const GroupShop gift = UnionShop::giftShop();
+        isSold = !UnionShop::MaxBuyNum(gift) &&
+                 pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid));
+        if (isSold)
+            UnionShop::RecordyetBuyNum(gift);
+    });
+    if (!isSold)
         return;
     toast("kqe_284");
     if (auto &info = UnionMembership::unionInfo; info && info->discount < 50)
         info->discount += 5;
     Grants::AddAllData(UnionShop::giftGoods());
-    UnionShop::RecordyetBuyNum(gift);
     GainedGoods::SetGetWindowUI(UnionShop::giftGoods());
     UnionMembership::changed();
 }
@@ -441,23 +449,25 @@ void UnionShop::buyGift()
     const std::string unionId = toText(UnionMembership::MyUnionID);
     if (isGiftUnderWay(unionId))
         return;
-    const auto buy = [unionId](const UnionJsonSingle &reply) {
+    const auto buy = [unionId, today = TimeDataManager::NowTime()](const UnionJsonSingle &reply) {
         if (!reply.isGood())
             return;
         const auto &buyers = reply.info.Discountinfo;
         const auto own = std::ranges::find(buyers, unions::ownUid(), &DiscountInfo::uid);
         const int bought = own == buyers.end() ? 0 : own->times;
-        for (const OpenRequests::Note &asked : giftsAsked.all())
-            if (asked.id == unionId && bought > toInt(asked.what).value_or(bought))
-                return deliverGift(unionId);
+        for (const OpenRequests::Note &asked : giftsAsked.all()) {
+            RecordReader parts(asked.what, "|");
+            if (asked.id == unionId && bought > toInt(parts.text()).value_or(bought))
+                return deliverGift(unionId, DateTime::parse(parts.text()).value_or(today));
+        }
         if (isGiftUnderWay(unionId))
             return; // by another press meanwhile
-        giftsAsked.note(unionId, toText(bought));
-        giftsAsked.ask({unionId}, [unionId] {
+        giftsAsked.note(unionId, toText(bought) + "|" + today.shortText());
+        giftsAsked.ask({unionId}, [unionId, today] {
             UnionManager::ModifyUnionInfo(toInt(unionId).value_or(0), UnionModifyType::discount, "11111",
-                                          unions::as<URLbackInfo>([unionId](const URLbackInfo &reply) {
+                                          unions::as<URLbackInfo>([unionId, today](const URLbackInfo &reply) {
                                               if (reply.isGood())
-                                                  deliverGift(unionId);
+                                                  deliverGift(unionId, today);
                                               else if (!reply.saysNothing())
                                                   giftsAsked.refused(unionId);
                                           }));
