@@ -85,6 +85,11 @@ TEST(Hometown, aMissionIsDoneOnceForEachDate)
     }
     EXPECT_EQ(stateOn({2030, 1, 5}), 通过3);
     EXPECT_EQ(stateOn({2030, 1, 6}), 未开始0);
+
+    SaveDataManager::SaveData("42", "2_0_5012_0_0_01/06/2030 00:10:00");
+    TimeDataManager::setNowTime({2030, 1, 5, 23}); // further west
+    AirportMissions::collect(0);
+    EXPECT_EQ(AirportMissions::missions().at(0).state, 通过3);
 }
 
 TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
@@ -119,6 +124,12 @@ TEST(Hometown, asMuchIsLeftOfAllWorkWhenTheClockGoesBack)
     const std::string run = "6_1_4_False_" + begun + "_7200_False_0+0+0+0_0+0+0+0";
     auto &home = hometownFrom("True|0|0|9|0|2_1_1_" + begun + "_7200|0|" + run + "|" + run +
                               "|3_1_False_1_1_" + begun + "_7200_False_0_0_0_0_0_0|0|0|0|0|0");
+    SaveDataManager::SaveData("42", "1_66_5012_0_0_01/05/2030 07:50:00");
+    const auto leftOfMission = [] {
+        const AirportMissionData mission = AirportMissions::missions().at(0);
+        return (AirportMissions::endOf(mission, 0) - TimeDataManager::NowTime()).total;
+    };
+    const int64_t left = leftOfMission();
     for (const DateTime now : {DateTime(2030, 1, 5, 1), DateTime(2029, 1, 5)}) {
         TimeDataManager::setNowTime(now);
         home.catchUp();
@@ -128,6 +139,7 @@ TEST(Hometown, asMuchIsLeftOfAllWorkWhenTheClockGoesBack)
             &home.GetBuildRCRewardForId(1)};
         for (const hometown::Timed *each : work)
             EXPECT_NEAR(each->secondsLeft(), 3600, 2) << now.text();
+        EXPECT_NEAR(leftOfMission(), left, 2) << now.text();
     }
 }
 

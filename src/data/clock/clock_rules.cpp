@@ -27,6 +27,12 @@ bool bringBack(DateTime &since)
     return isAhead;
 }
 
+std::int64_t secondsTakenBack(const std::string &latest)
+{
+    const TimeSpan ahead = TimeDataManager::GetRecordTime(latest) - TimeDataManager::NowTime();
+    return TimeDataManager::isServerTime ? std::max<std::int64_t>(0, ahead.total) : 0;
+}
+
 DateTime rightEnd(const std::string &name, DateTime noted, int days)
 {
     const std::string key = "noted_end_" + name;

@@ -135,19 +135,33 @@ DateTime AirportMissions::endOf(const AirportMissionData &record, size_t mission
     return record.beginTime.addSeconds(DataManager::Airport[mission]->Time * 60);
 }
 
+// Who is out has as much left as before when the clock goes back. What is done is noted, with the day on
+// which it began: so it stays done, and that day does not have it again.
 AirportMissions::Records AirportMissions::DealMissionStateData()
 {
     using enum MISSION_STATE_ENUM;
-    Records records = ReadMissionStateData();
+    static constexpr const char *latestLook = "missionsSeenAt";
+    const Records saved = ReadMissionStateData();
+    Records records = saved;
     const DateTime now = TimeDataManager::NowTime();
+    const int64_t takenBack = secondsTakenBack(latestLook);
     for (size_t k = 0; k < records.size(); ++k) {
-        if (records[k].state == 进行中1 && bringBack(records[k].beginTime))
-            SaveMissionStateData(records);
-        if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
-            records[k].state = 完成2;
-        else if (records[k].state == 通过3 && records[k].beginTime.date() != now.date())
-            records[k].state = 未开始0;
+        AirportMissionData &record = records[k];
+        if (record.state == 进行中1)
+            record.beginTime = record.beginTime.addSeconds(-takenBack);
+        if (record.state != 通过3)
+            bringBack(record.beginTime); // begun tomorrow, as seen from further west, it counts for today
+        if (record.state == 进行中1 && k < DataManager::Airport.size() && endOf(record, k) <= now)
+            record.state = 完成2;
     }
+    if (TimeDataManager::isServerTime) {
+        TimeDataManager::RecordTime(latestLook);
+        if (records != saved)
+            SaveMissionStateData(records);
+    }
+    for (AirportMissionData &record : records)
+        if (record.state == 通过3 && record.beginTime.date() != now.date())
+            record.state = 未开始0;
     return records;
 }
 

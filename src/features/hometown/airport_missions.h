@@ -18,6 +18,7 @@ struct AirportMissionData {
 
     static std::optional<AirportMissionData> Parse(const std::string &text);
     std::string ToString() const;
+    bool operator==(const AirportMissionData &) const = default;
 };
 
 // The missions of the airport window, one for each row of its table. They have nothing to do with the quests

@@ -80,13 +80,6 @@ void HometownDataManager::LoadGame()
 
 static constexpr const char *latestSave = "homeSavedAt";
 
-// By how many seconds the clock has gone back since the latest save: it was wrong, or further east.
-static int64_t secondsTakenBack()
-{
-    const int64_t since = TimeUtility::TimePassUntilNow(TimeDataManager::GetRecordTime(latestSave).toUnix());
-    return TimeDataManager::isServerTime ? std::max<int64_t>(0, -since) : 0;
-}
-
 void HometownDataManager::SaveGame()
 {
     HomeSaveData &record = home();
@@ -95,7 +88,8 @@ void HometownDataManager::SaveGame()
         record.buildBreak[i] = buildDatas[i].changeLv;
     }
     saved.save();
-    if (TimeDataManager::isServerTime && secondsTakenBack() == 0) // else the next look brings the stamps back
+    // Else the next look brings the stamps back.
+    if (TimeDataManager::isServerTime && secondsTakenBack(latestSave) == 0)
         TimeDataManager::RecordTime(latestSave);
     MDebug::Log("保存数据");
 }
@@ -146,7 +140,7 @@ void HometownDataManager::frame()
 // would else pay twice.
 static bool bringStampsBack(HomeSaveData &record)
 {
-    const int64_t takenBack = secondsTakenBack();
+    const int64_t takenBack = secondsTakenBack(latestSave);
     bool any = takenBack > 0;
     const auto bring = [&](int64_t &stamp, int64_t flight = 0) {
         if (DateTime since = DateTime::fromUnix(stamp - flight); bringBack(since)) {
