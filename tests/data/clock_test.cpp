@@ -36,6 +36,7 @@ void play(const char *time, const std::function<void()> &part)
         TimeDataManager::ClearData.add([] { resets += "day "; });
         TimeDataManager::ClearData.add([] { throw std::runtime_error("a feature fails"); });
         TimeDataManager::ClearData.add([] { resets += "more "; });
+        TimeDataManager::ClearDataEveryWeek.add([] { resets += "week "; });
         TimeDataManager::timeSet.listen([] { ++timesSet; });
         DataManager::LoadOver = true;
         TimeDataManager::Instance();
@@ -80,29 +81,50 @@ TEST(ClockTest, followsTheDeviceUntilItIsSetAndThenRunsByItself)
     EXPECT_EQ(TimeDataManager::GetNowTime(TimeData(8)), -1);
 }
 
-TEST(ClockTest, resetsEachDayOnce)
+TEST(ClockTest, resetsEachDayOnceAndEachWeekOnItsFirstDay)
 {
-    expectResets("01/03/2024 10:00:00", "day more "); // the first run
+    expectResets("01/03/2024 10:00:00", "week day more "); // a Wednesday, and the first run
     expectResets("01/03/2024 23:00:00", "");
-    expectResets("01/08/2024 10:00:00", "day more ");
+    expectResets("01/05/2024 10:00:00", "day more ");
+    expectResets("01/08/2024 10:00:00", "week day more "); // Monday
+    expectResets("01/15/2024 10:00:00", "week day more ");
+    expectResets("01/25/2024 10:00:00", "week day more "); // the player skipped the Monday
     play("01/28/2024 23:59:50", [] {
         EXPECT_EQ(resets, "day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 2);
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 5);
         preferences().handOver(); // a save from the cloud waits for the restart, and has a day of its own
-        pass(10);                 // into the next day
+        pass(10);                 // into Monday
         EXPECT_EQ(resets, "day more ");
     });
     play("01/28/2024 23:59:50", [] {
         pass(10);
-        EXPECT_EQ(resets, "day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 3);
-        TimeDataManager::setNowTime({2024, 1, 28, 23, 59, 0}); // back over midnight, and on
-        pass(70);
-        EXPECT_EQ(resets, "day more day more day more ");
-        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 3);
+        EXPECT_EQ(resets, "week day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
+        TimeDataManager::setNowTime({2024, 1, 28, 23, 59, 0}); // any other date is a new day
+        pass(1);
+        EXPECT_EQ(resets, "week day more day more ");
+        EXPECT_EQ(TimeDataManager::GetTotalGameDay(), 6);
     });
     inNewRun([] { MPlayerPrefs::SetString("TodayDate", "2024/1/29"); }); // as some older devices wrote it
     expectResets("01/29/2024 10:00:00", "");
+    expectResets("01/07/2030 10:00:00", "week day more "); // the clock is wrong, on a Monday ...
+    expectResets("01/30/2024 10:00:00", "week day more "); // ... and right again
+}
+
+TEST(ClockTest, goesOnWithTheWeekOfASaveThatHasNoMarkOfIt)
+{
+    const auto lastPlayed = [](const char *day) {
+        inNewRun([=] {
+            MPlayerPrefs::SetString("TodayDate", day);
+            MPlayerPrefs::SetString("clock_days_of", day);
+            MPlayerPrefs::SetString("WeekData", "11/06/2023"); // from before
+        });
+    };
+    lastPlayed("01/03/2024");
+    expectResets("01/04/2024 10:00:00", "day more ");
+    expectResets("01/08/2024 10:00:00", "week day more ");
+    lastPlayed("01/03/2024");
+    expectResets("01/09/2024 10:00:00", "week day more ");
 }
 
 TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)

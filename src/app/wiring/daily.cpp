@@ -160,7 +160,7 @@ static void settleRequests()
 }
 
 static const Wiring wiring(WiredFeature::Daily, [] {
-    Wiring::everyDay[NewDay::FirstWeek] = Week::ClearData;
+    Wiring::everyDay[DailyReset::FirstWeek] = Week::ClearData;
     listenToDeeds();
     fillMenu();
 

@@ -32,6 +32,6 @@ static const Wiring archiveWiring(WiredFeature::Archive, [] {
         MPlayerPrefs::SetString(name, text);
     };
     TimeDataManager::newDay.listen([] { CloudArchive::changed(); });
-    Wiring::everyDay[NewDay::Maps] = MapDataManager::ReadData;
+    Wiring::everyDay[DailyReset::Maps] = MapDataManager::ReadData;
     Wiring::atStart[StartRead::Maps] = MapDataManager::ResetData;
 });

@@ -40,7 +40,7 @@ static void closeNoticeInLesson(bool isPlaying)
 }
 
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
-    Wiring::everyDay[NewDay::Ledger] = ItemsManager::beginDay;
+    Wiring::everyDay[DailyReset::Ledger] = ItemsManager::beginDay;
     Wiring::atStart[StartRead::Ledger] = [] {
         ItemsManager::ReadData();
         FragmentWay::enterSources();

@@ -54,7 +54,7 @@ static void wireOffersIntoMenu()
 }
 
 static const Wiring offersWiring(WiredFeature::Economy, [] {
-    Wiring::everyDay[NewDay::Charging] = CoinExchange::beginDay;
+    Wiring::everyDay[DailyReset::Charging] = CoinExchange::beginDay;
     TimeDataManager::newDay.listen([] { GiftCenterRecord::changed(); });
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);

@@ -20,14 +20,54 @@ enum class WiredFeature {
     Battle,
 };
 
-// What a new date brings beside the entries and records that have a day of their own.
-enum class NewDay {
+enum class DailyReset {
+    ArenaTries,
+    ArenaPurchases,
+    Videos,
     Ledger,
+    NarvokTries,
+    StaminaPotions,
+    Purchases,
+    MonthCardGift,
+    StageSelect,
+    Rankings,
+    CloudArchive,
+    MembersGift,
+    Quenadra,
+    WorldBossTries,
+    WorldBossHeroes,
+    Backpack,
+    SkinVideos,
+    Guard,
+    Prison,
+    Vellora,
+    UniverseChase,
+    VideoGifts,
+    Achievements,
     Maps,
     TeamArena,
     Charging,
+    SkinMonthCard,
+    SkinFragments,
+    ForlanLegend,
+    ForlanCall,
+    ForlanFight,
+    SkinCall,
+    UnionTasks,
+    UnionShop,
+    LuckyBag,
+    LegendMemberGift,
+    LimitedGoods,
+    Tower,
+    RedPackets,
+    SpecialVideos,
+    PellanLegend,
+    FestivalTime,
     FirstWeek,
+    Welfare,
 };
+
+enum class WeeklyReset { Spark, Ledger, MedalTasks };
 
 // What reads its save before the first window asks for it.
 enum class StartRead { Videos, Ledger, LedgerCounters, EpicMissions, Maps };

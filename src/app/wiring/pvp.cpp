@@ -11,7 +11,7 @@
 static const Wiring pvpWiring(WiredFeature::Pvp, [] {
     MenuRows::facts[MenuFact::RankingsDot] = RankWorship::isLeft;
     RankWorship::worshipped.listen(MainPanelManager::UpdateRedPoint);
-    Wiring::everyDay[NewDay::TeamArena] = MultiPVPManager::beginDay;
+    Wiring::everyDay[DailyReset::TeamArena] = MultiPVPManager::beginDay;
     Wiring::oldSaves[OldSave::TeamArena] = TrioRun::ReadOldData;
     OpenRequests::due.listen(PVPDataManager::CheckNotUpload);
     OpenRequests::due.listen(MultiPVPManager::settleFights);

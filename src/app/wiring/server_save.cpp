@@ -1,4 +1,5 @@
 #include "app/wiring/server_save.h"
+#include "app/wiring/retired_entries.h"
 #include "app/wiring/wiring.h"
 #include "data/save/get_all_archive.h"
 #include "data/save/m_player_prefs.h"
@@ -29,6 +30,7 @@ void ServerSaveManager::Load()
         MPlayerPrefs::SetInt("readold", 1);
     }
     InitUserData();
+    dropRetiredEntries();
 }
 
 // What older versions kept on the device moves into the archive when it is read for the first time. Of some

@@ -14,8 +14,14 @@ Wiring::Wiring(WiredFeature feature, Action wire)
 
 static void AddInvoke()
 {
-    for (const auto &[place, begin] : Wiring::everyDay)
-        TimeDataManager::ClearData.add(begin);
+    for (const auto &[place, reset] : Wiring::everyDay)
+        TimeDataManager::ClearData.add(reset);
+}
+
+static void AddWeekClear()
+{
+    for (const auto &[place, reset] : Wiring::everyWeek)
+        TimeDataManager::ClearDataEveryWeek.add(reset);
 }
 
 void Wiring::wireAll()
@@ -23,4 +29,5 @@ void Wiring::wireAll()
     for (const auto &[feature, wire] : wiredFeatures())
         wire();
     AddInvoke();
+    AddWeekClear();
 }

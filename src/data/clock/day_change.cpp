@@ -1,4 +1,5 @@
-// The clock's other half: what happens when a day begins, and whether the time can still be trusted.
+// The clock's other half: what happens when a day or a week begins, and whether the time can still be
+// trusted.
 #include "data/clock/clock_rules.h"
 #include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
@@ -9,6 +10,7 @@
 #include "engine/core/log.h"
 #include "engine/core/mistakes.h"
 #include "engine/core/time.h"
+#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -22,9 +24,8 @@
 
 COMPONENT(TimeDataManager)
 
-static const char *const todayKey = "TodayDate", *const totalKey = "TotalGameDay",
-                         *const playedKey = "TodayTotalGameTime", *const countedKey = "DayIsCounted";
-static const DatedEntries clockDay("clock_days", {playedKey, countedKey});
+static const char *const todayKey = "TodayDate", *const weekKey = "WeekData",
+                         *const totalKey = "TotalGameDay", *const playedKey = "TodayTotalGameTime";
 
 void DayHandlers::operator()() const
 {
@@ -69,7 +70,7 @@ void TimeDataManager::frame()
     ClearDataOnUpdate(); // in each frame: what is done in a day's first second counts for that day
 }
 
-// --- Days
+// --- Days and weeks
 
 void TimeDataManager::ClearDataOnUpdate()
 {
@@ -84,22 +85,58 @@ void TimeDataManager::ClearDataOnUpdate()
     MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
                      NowTime().text());
     DatedPart::turnAll();
-    countDay(known.isSet());
+    if (known.isSet() && known < today) // the first day played is not counted
+        MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
+    SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today.shortText());
     // Who plays past midnight has played since then.
-    TodayTotalGameTime = std::max(MPlayerPrefs::GetFloat(playedKey),
-                                  std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total)));
+    TodayTotalGameTime = std::min(TodayTotalGameTime, float(NowTime().timeOfDay().total));
     SaveTodayTotalGameTime();
     newDay();
 }
 
-// A date that comes again is counted already, and so is the first day played.
-void TimeDataManager::countDay(bool hasPlayedBefore)
+// Monday is the first day.
+static int weekday(DateTime date)
 {
-    if (MPlayerPrefs::GetInt(countedKey) == 0)
-        MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + hasPlayedBefore);
-    MPlayerPrefs::SetInt(countedKey, 1);
+    return TimeDataManager::GetChineseWeek(date.dayOfWeek());
+}
+
+// `mark` is the day on which the last week was begun, which need not be a Monday. One far ahead comes from a
+// clock that was wrong: nobody waits until then.
+static bool isNewWeek(DateTime mark, DateTime now)
+{
+    const int days = std::abs(int((now - mark).totalDays()));
+    const int difference = weekday(now) - weekday(mark);
+    return difference < 0 || (difference > 0 && days > 6) || (difference == 0 && days >= 2);
+}
+
+void TimeDataManager::SetWeekData()
+{
+    takeOverWeek();
+    if (const auto mark = DateTime::parse(MPlayerPrefs::GetString(weekKey))) {
+        Log::info("周存档：" + mark->text());
+        if (!isNewWeek(*mark, NowTime()))
+            return;
+    }
+    DefaultData();
+    ClearDataEveryWeek();
+}
+
+void TimeDataManager::DefaultData()
+{
+    Log::info("*************清除周存档***************");
+    MPlayerPrefs::SetString(weekKey, NowTime().shortText());
+}
+
+void TimeDataManager::takeOverWeek()
+{
+    const char *const otherMark = "clock_days_of";
+    const DateTime known = knownDay();
+    if (!MPlayerPrefs::HasKey(otherMark) || !known.isSet())
+        return;
+    MPlayerPrefs::DeleteKey(otherMark);
+    MPlayerPrefs::SetString(weekKey, known.addDays(1 - weekday(known)).shortText());
 }
 
 // Unset in a new save, and in an older one whose device wrote dates in its country's way.
@@ -119,13 +156,14 @@ int TimeDataManager::GetTotalGameDay()
 void TimeDataManager::InitTodayTotalGameTime()
 {
     TodayTotalGameTime = IsSameDay(GetRecordTime(todayKey))
-                             ? std::max(TodayTotalGameTime, MPlayerPrefs::GetFloat(playedKey))
+                             ? std::max(TodayTotalGameTime, preferences().getFloat(playedKey))
                              : 0;
 }
 
 void TimeDataManager::SaveTodayTotalGameTime() const
 {
-    MPlayerPrefs::SetFloat(playedKey, TodayTotalGameTime);
+    preferences().setFloat(playedKey, TodayTotalGameTime);
+    preferences().save();
 }
 
 // --- Trust

@@ -7,8 +7,8 @@
 #include <functional>
 #include <optional>
 
-// What happens on a new day, in the order in which it was added. One that fails is named in the log, and the
-// others go on.
+// What happens on a new day or in a new week, in the order in which it was added. One that fails is named in
+// the log, and the others go on.
 using ClearDataOfEveryDay = std::function<void()>;
 class DayHandlers {
 public:
@@ -32,7 +32,7 @@ public:
     static inline Event<> trusted; // on the first frame of the run with a trusted time
 
     // Filled before the first scene, in their order, by the app's list of all features.
-    static inline DayHandlers ClearData;
+    static inline DayHandlers ClearData, ClearDataEveryWeek;
     static inline Event<> newDay; // after all of these, for whatever is on the screen
 
     // --- Dates
@@ -61,6 +61,9 @@ public:
 
     // Begins the new day if it has come.
     void ClearDataOnUpdate();
+    // Some versions went by the calendar alone, and kept no mark of the week: it is that of the last day
+    // played.
+    static void takeOverWeek();
 
     // --- Sources
 
@@ -85,8 +88,9 @@ public:
     OPERATIONS(CheckIsServerTime)
 
 private:
+    static void SetWeekData();
+    static void DefaultData(); // marks today as the beginning of a week
     void checkAbsence();
-    static void countDay(bool hasPlayedBefore);
     static Routine tellTimeSet();
     void InitTodayTotalGameTime();
     void SaveTodayTotalGameTime() const;

@@ -2,6 +2,7 @@
 #include "data/save/careful_reading.h"
 #include "data/save/save_key.h"
 #include "engine/text/ordered_map.h"
+#include "sdk/cloud/entry_owners.h"
 #include "sdk/common/player_utils.h"
 
 static std::optional<std::string> read(const std::string &text, std::string)
@@ -36,6 +37,19 @@ static float onDevice(const std::string &key, float)
     return preferences().getFloat(key);
 }
 
+static void leaveOnDevice(const std::string &key, const std::string &value)
+{
+    preferences().setString(key, value);
+}
+static void leaveOnDevice(const std::string &key, int value)
+{
+    preferences().setInt(key, value);
+}
+static void leaveOnDevice(const std::string &key, float value)
+{
+    preferences().setFloat(key, value);
+}
+
 // All values of one type, "name=value" between semicolons.
 template<class T> struct Entry {
     const char *const key;
@@ -46,6 +60,23 @@ template<class T> struct Entry {
         values.clear();
         for (auto &[name, value] : readRecords(key, ";", named))
             values[name] = std::move(value);
+        dropIf([](const std::string &name, const T &value) {
+            const bool isDevices = EntryOwners::of(name, preferences().getString("imei")) == Owner::Device;
+            if (isDevices && !preferences().has(name)) // some versions kept it in the save
+                leaveOnDevice(name, value);
+            return isDevices;
+        });
+    }
+    void dropIf(const auto &isOver)
+    {
+        std::vector<std::string> names;
+        for (const auto &[name, value] : values)
+            if (isOver(name, value))
+                names.push_back(name);
+        for (const std::string &name : names)
+            values.erase(name);
+        if (!names.empty())
+            save();
     }
     static std::optional<std::pair<std::string, T>> named(const std::string &pair)
     {
@@ -150,6 +181,15 @@ void MPlayerPrefs::DeleteKey(const std::string &key, bool)
         all.decimals.values.erase(key);
         all.decimals.save();
     }
+}
+
+void MPlayerPrefs::DeleteKeys(const std::function<bool(const std::string &)> &areAmong)
+{
+    const auto isOver = [&](const std::string &name, const auto &) { return areAmong(name); };
+    Entries &all = entries();
+    all.texts.dropIf(isOver);
+    all.numbers.dropIf(isOver);
+    all.decimals.dropIf(isOver);
 }
 
 void MPlayerPrefs::ResetData()

@@ -1,6 +1,7 @@
 // Small named values of the features: marks of the day, claimed flags, counters. All texts, all whole numbers
 // and all decimals lie in one entry of the save archive each, so that they travel with it.
 #pragma once
+#include <functional>
 #include <string>
 
 class MPlayerPrefs {
@@ -19,6 +20,7 @@ public:
     static bool HasKey(const std::string &key); // of any type
     // Takes away the first of the text, the whole number and the decimal of that name.
     static void DeleteKey(const std::string &key, bool send = false);
+    static void DeleteKeys(const std::function<bool(const std::string &)> &areAmong);
     // The archive was replaced: reads it again on next use.
     static void ResetData();
 

@@ -21,6 +21,9 @@ constexpr Row rows[] = {
     {"MusicControl", Owner::Device},
     {"Screenmanager", Owner::Device, Match::Begin, true},
 
+    // What was played on it
+    {"TodayTotalGameTime", Owner::Device},
+
     // Who plays here
     {"unionID", Owner::Account},
     {"unionname", Owner::Account},

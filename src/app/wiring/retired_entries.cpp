@@ -1,0 +1,34 @@
+#include "app/wiring/retired_entries.h"
+#include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
+#include <algorithm>
+#include <string_view>
+
+namespace {
+
+struct Retired {
+    std::string_view name;       // with a "*" at its end: all that begin so
+    void (*handOut)() = nullptr; // what the player is still to have from it
+
+    bool isNameOf(std::string_view entry) const
+    {
+        return name.ends_with('*') ? entry.starts_with(name.substr(0, name.size() - 1)) : entry == name;
+    }
+};
+
+constexpr Retired retired[] = {
+    {"clock_days*", TimeDataManager::takeOverWeek},
+    {"DayIsCounted"},
+};
+
+}
+
+void dropRetiredEntries()
+{
+    for (const Retired &entry : retired)
+        if (entry.handOut)
+            entry.handOut();
+    MPlayerPrefs::DeleteKeys([](const std::string &name) {
+        return std::ranges::any_of(retired, [&](const Retired &entry) { return entry.isNameOf(name); });
+    });
+}
