@@ -81,12 +81,25 @@ TEST_F(TextTest, NobodyIsLeftAloneOnTheLastLine)
 {
     const std::pair<const char *, const char *> cases[] = {
         {"一二三四五六。", "一二三四|五六。"}, // five fit
-        {"一二，三四五。", "一二，|三四五。"},    {"aaa bbb cc d", "aaa bbb |cc d"},
+        {"一二，三四五。", "一二，|三四五。"},
+        {"aaa bbb cc d", "aaa bbb |cc d"},
         {"abcdefghij k", "abcdefghij |k"}, // no word is torn for it
         {"一二三四五六\n七", "一二三|四五六|七"},
+        {"一二三，四五六七", "一二三，|四五六七"}, // two lines part behind the comma in any case
     };
     for (const auto &[text, expected] : cases)
         EXPECT_EQ(shown(text, 100), expected);
+}
+
+TEST(Glyphs, APointStandsOnTheLineOfItsDigits)
+{
+    for (const int size : {12, 16, 30, 60}) {
+        const auto bottom = [&](char32_t character) {
+            const auto drawn = glyph({character, 1, 0, 0, {64 * size, 0, 0, 64 * size}});
+            return drawn->top + drawn->height;
+        };
+        EXPECT_NEAR(bottom(U'.'), bottom(U'0'), 1) << size;
+    }
 }
 
 TEST(Glyphs, ACommaStandsInTheMiddleInTaiwan)

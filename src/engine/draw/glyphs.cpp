@@ -3,11 +3,13 @@
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
 #include <array>
+#include <cmath>
 #include <cstring>
 #include <memory>
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 
 #include <ft2build.h>
@@ -20,20 +22,24 @@ namespace {
 
 struct FontFile {
     const char *path;
-    int mainland = 0, taiwan = 0; // faces of a collection, by whose shapes its characters have
-    char32_t end = 0x110000;      // it is asked for the characters before this one
+    int mainland = 0, taiwan = 0;     // faces of a collection, by whose shapes its characters have
+    char32_t end = 0x110000;          // it is asked for the characters before this one
+    std::u32string_view without = {}; // and not for these
+    float drop = 0;                   // in ems, to stand on the line of the face that it fills in for
 };
 
-// The first file that has a character draws it; beyond ASCII, the display face is as wide as Korean.
-// Bold is the game's voice: names, numbers and buttons. Debian: fonts-lato, fonts-woowa-bm, fonts-noto-cjk,
+// The first file that has a character draws it. Beyond ASCII, the display face is as wide as Korean; its full
+// stop and its comma look alike in a small price; and all of it stands a little below the line. Bold is the
+// game's voice: names, numbers and buttons. Debian: fonts-lato, fonts-woowa-bm, fonts-noto-cjk,
 // fonts-dejavu-core.
 constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Medium.ttf"},
                                      {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 2, 3},
                                      {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"}};
-constexpr FontFile BoldFiles[] = {{"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0, 0x80},
-                                  {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf"},
-                                  {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 3},
-                                  {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"}};
+constexpr FontFile BoldFiles[] = {
+    {"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0, 0x80, U".,"},
+    {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0, 0, 0x110000, {}, 0.097f},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 3},
+    {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"}};
 
 struct FaceCloser {
     void operator()(FT_Face face) const { FT_Done_Face(face); }
@@ -63,13 +69,16 @@ public:
     struct Found {
         FT_Face face = nullptr;
         FT_UInt index = 0;
+        float drop = 0;
     };
     Found find(char32_t character)
     {
         for (size_t i = 0; i < files_.size(); ++i) {
-            const FT_Face face = character < files_[i].end ? open(i) : nullptr;
+            const FontFile &file = files_[i];
+            const bool draws = character < file.end && file.without.find(character) == file.without.npos;
+            const FT_Face face = draws ? open(i) : nullptr;
             if (const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0)
-                return {face, index};
+                return {face, index, file.drop};
         }
         return {};
     }
@@ -188,7 +197,9 @@ Glyph draw(const GlyphKey &key)
     if (!upright)
         matrix = {key.matrix[0] * 16, key.matrix[1] * 16, key.matrix[2] * 16, key.matrix[3] * 16};
     FT_Set_Char_Size(found.face, 0, upright ? key.matrix[3] : 64 * 64, 72, 72);
-    FT_Vector shift{key.shift * 16, 0};
+    const FT_Pos pixel = upright ? 64 : 1;
+    const auto drop = [&](int32_t em) { return std::lround(found.drop * float(em) / float(pixel)) * pixel; };
+    FT_Vector shift{key.shift * 16 - drop(key.matrix[1]), -drop(key.matrix[3])};
     FT_Set_Transform(found.face, &matrix, &shift);
 
     Glyph result;

@@ -345,11 +345,11 @@ std::vector<size_t> balancedEnds(const std::vector<TextCharacter> &text, size_t 
 {
     std::vector<size_t> ends = Paragraph(text, first, width).ends;
     const size_t lines = ends.size();
+    if (const size_t clause = lines == 2 ? clauseEnd(text, first, ends[1], width) : 0)
+        return {clause, ends[1]};
     if (lines < 2 ||
         !isForlorn(std::span(text).subspan(ends[lines - 2], ends.back() - ends[lines - 2]), width))
         return ends;
-    if (const size_t clause = lines == 2 ? clauseEnd(text, first, ends[1], width) : 0)
-        return {clause, ends[1]};
     float tooNarrow = width * float(lines - 1) / float(lines), enough = width;
     for (int step = 0; step < 6; ++step) {
         const float tried = (tooNarrow + enough) / 2;
