@@ -52,8 +52,18 @@ void BuyLightStoneWindow::BtnOfSureBuy()
         GainedGoods::SetGetWindowUI(stoneId, wantBuyNum, 1);
 }
 
+// Ten summons draw from the shown pool, and those for the rare stone from a second one that is part of it.
+static int certainOf(const std::vector<int> &shown, const GiftData &bag)
+{
+    const bool isSecondShown =
+        std::ranges::all_of(bag.GoodID_2, [&](int id) { return std::ranges::count(shown, id) > 0; });
+    return bag.GoodNum_3 + (isSecondShown ? bag.GoodNum_2 : 0);
+}
+
 void PreviewWindow::_OnEnable()
 {
+    if (const auto pack = DataManager::GiftBags.find(curId))
+        note->set(text("summon_preview_note", certainOf(iconId, *pack)));
     std::map<int, std::vector<int>, std::greater<>> ranks; // the rarest first
     for (const int id : iconId)
         ranks[GoodsLook::of(id).quality].push_back(id);

@@ -44,7 +44,8 @@ public:
 class PreviewWindow final : public BasePanel<PreviewWindow>, public PreviewArgs {
 public:
     Ref<CellList> gridList;
-    FIELDS(gridList)
+    Ref<Text> note;
+    FIELDS(gridList, note)
 
     void _OnEnable() override;
     void BtnOfRates() { ShowRateWindow(curId == Summons::Ten ? 0 : 1); }
