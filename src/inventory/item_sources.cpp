@@ -45,7 +45,7 @@ void ItemsManager::JudgePanel(ItemId item)
             if (way.page)
                 *way.page = way.number;
             UIManagerBase::Instances->HidePanel(way.closed);
-            return UIManagerBase::Instances->OpenPanel(way.window);
+            return UIManagerBase::Instances->leaveFor(way.window);
         }
-    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }

@@ -24,7 +24,7 @@ public:
     virtual void _OnEnable() {}
     virtual void _OnDisable() {}
     virtual void SetRedPoint() {}
-    virtual void askedAgain() { _OnEnable(); } // a way led here while it was shown, perhaps to another page
+    virtual void askedAgain() {} // a way leads here while it is shown: for who has more than one page
 
     // The window that opens when `name` is asked for: another one, or Null after telling the player why not.
     virtual PanelName CheckCondition(PanelName name);

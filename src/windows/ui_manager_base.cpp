@@ -92,26 +92,15 @@ void UIManagerBase::OpenPanel(PanelName name, bool Open, bool openMask)
     show(name, Open, openMask);
 }
 
-// For a full window: nothing covers it but gains, which are to be seen first.
-static void makeWay(UIManagerBase &windows)
-{
-    for (const PanelName each : std::vector(windows.UIPanel))
-        if (isPopUp(each) && each != PanelName::ReceiveReward_Window)
-            windows.HidePanel(each);
-}
-
 void UIManagerBase::show(PanelName name, bool Open, bool openMask)
 {
     Object &window = windowOf(name); // first: when there is none, all stays as it is
     const bool wasShown = window.isShown();
     if (Open)
         opening(name);
-    if (!isPopUp(name)) {
-        if (Open)
-            makeWay(*this);
+    if (!isPopUp(name))
         if (const Object *other = JudgeHaveNormalPanel(name))
             HidePanel(parsePanelName(other->name()));
-    }
     present(name, window, Open, openMask);
     if (Open && wasShown)
         if (const auto panel = window.get<::Panel>())
@@ -261,6 +250,13 @@ void UIManagerBase::hidePopUps()
 {
     for (PanelName popUp; (popUp = GetPopOpenPanel()) != PanelName::Null;)
         HidePanel(popUp);
+}
+
+void UIManagerBase::leaveFor(PanelName name)
+{
+    if (!isPopUp(name) && CanOpenPanel(name))
+        hidePopUps();
+    OpenPanel(name);
 }
 
 static bool isOfPopUp(const std::pair<PanelName, UIManagerBase::Back> &way)

@@ -6,9 +6,9 @@
 #include <set>
 
 // Opens, layers and hides all windows by their PanelName. Full windows lie below "NormalRoot" and take each
-// other's place, with all that lay above it; pop-ups lie below "PopUpRoot", each above a mask that dims the
-// rest. The history knows the way of full windows that led here, the back stack how each shown window is
-// left.
+// other's place; pop-ups lie below "PopUpRoot", each above a mask that dims everything else, and stay when a
+// full window opens. The history knows the way of full windows that led here, the back stack how each shown
+// window is left.
 class UIManagerBase final : public Component {
 public:
     static inline Ref<UIManagerBase> Instances;
@@ -18,7 +18,8 @@ public:
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
     void HidePanel(PanelName name);
-    void hidePopUps();            // for tests: a full window that opens makes way for itself
+    void hidePopUps();
+    void leaveFor(PanelName name); // the way out of pop-ups, which would lie above a full window
     void MyReturn();              // the back key
     bool hasPopUpToLeave() const; // by that key
     void DestroyPanel(PanelName name);

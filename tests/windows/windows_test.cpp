@@ -206,14 +206,16 @@ TEST_F(Windows, aWindowMayComeFromATemplateOfItsCaller)
     EXPECT_EQ(layer(PanelName::Setting_Window), 101);
 }
 
+// A pop-up that was left open lies between two full windows in the history.
 TEST_F(Windows, backNeverLeavesAnEmptyScreen)
 {
     manager->OpenPanel(PanelName::WPrisonPanel);
     manager->OpenPanel(PanelName::Setting_Window);
     manager->OpenPanel(PanelName::TeamPanel);
-    EXPECT_FALSE(isShown(PanelName::Setting_Window)); // it would cover the team
-    TimeDataManager::isServerTime = false;            // the prison would not open anew
-    manager->DeletePanel(PanelName::TeamPanel);       // windows take themselves out of the history
+    TimeDataManager::isServerTime = false;      // the prison would not open anew
+    manager->DeletePanel(PanelName::TeamPanel); // windows take themselves out of the history
+    manager->MyReturn();                        // the pop-up lies on top
+    EXPECT_FALSE(isShown(PanelName::Setting_Window));
     manager->MyReturn();
     EXPECT_TRUE(isShown(PanelName::WPrisonPanel));
 }

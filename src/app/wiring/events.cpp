@@ -166,7 +166,7 @@ static void enterSources()
         if (!HeroKavroManager::IsOpenActivity())
             return toast("vmpr_65");
         HeroActivityPanel::GetInXnIndex = HeroActivityPanel::DeluxePack;
-        UIManagerBase::Instances->OpenPanel(PanelName::HeroActivityPanel);
+        UIManagerBase::Instances->leaveFor(PanelName::HeroActivityPanel);
     };
 }
 

@@ -26,19 +26,18 @@
 static void answerAchievement(bool wantsToSee)
 {
     if (wantsToSee)
-        UIManagerBase::Instances->OpenPanel(PanelName::AchievementPanel);
+        UIManagerBase::Instances->leaveFor(PanelName::AchievementPanel);
 }
 
 static void openEquipment()
 {
-    UIManagerBase::Instances->OpenPanel(PanelName::EquipmentPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::EquipmentPanel);
 }
 
 static void leaveForEquipment(const char *logLine)
 {
     MDebug::Log(logLine);
     TipsWindow::Instance().OpenEquWindow(false);
-    UIManagerBase::Instances->HidePanel(PanelName::ReceiveReward_Window);
     openEquipment();
 }
 

@@ -21,14 +21,14 @@
 
 static void goToLegendFragments()
 {
-    UIManagerBase::Instances->OpenPanel(PanelName::SkinShopPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::SkinShopPanel);
     if (const auto shop = SkinShopManager::Instance())
         shop->BtnOfSelectGift(SkinShopManager::fragmentsPage);
 }
 
 static void goToHonour()
 {
-    UIManagerBase::Instances->OpenPanel(PanelName::MainPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::MainPanel);
     MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }
 

@@ -6,8 +6,8 @@
 
 static const Occasion *latest = nullptr;
 
-Occasion::Occasion(const char *name, std::string (*running)(), const char *over, std::vector<int> charges)
-    : name(name), running(running), over(over), charges(std::move(charges)), next(std::exchange(latest, this))
+Occasion::Occasion(const char *name, bool (*runs)(), const char *over, std::vector<int> charges)
+    : name(name), runs(runs), over(over), charges(std::move(charges)), next(std::exchange(latest, this))
 {
 }
 
@@ -29,7 +29,7 @@ const Occasion *Occasion::ofCharge(int charge)
 
 bool Occasion::tellIfOver() const
 {
-    const bool isOver = running().empty();
+    const bool isOver = !runs();
     if (isOver)
         toast(over);
     return isOver;

@@ -1,18 +1,16 @@
-// What lasts for a while: a festival, an event, a season, a day. Windows that belong to one name it in their
-// template, and close when it is over. What is sold for money for it is in its list of charges.
+// What lasts for a while: a festival, an event, a season. Its windows may stay open when it is over; what is sold
+// for money for it, by the list of charges, is not to be had any more.
 #pragma once
-#include <string>
 #include <string_view>
 #include <vector>
 
 // Stands in the .cpp of its owner:
 //
-//     static const Occasion season("medal", runningSeason, "medal_over", {52, 53, 54});
+//     static const Occasion season("medal", seasonRuns, "medal_over", {52, 53, 54});
 class Occasion {
 public:
-    // `running` tells which one it is, by a number or a day, and nothing while there is none. `over` is the
-    // key of what the player reads at its end.
-    Occasion(const char *name, std::string (*running)(), const char *over, std::vector<int> charges = {});
+    // `over` is the key of what the player reads who comes too late.
+    Occasion(const char *name, bool (*runs)(), const char *over, std::vector<int> charges);
     Occasion(const Occasion &) = delete;
     Occasion &operator=(const Occasion &) = delete;
 
@@ -22,7 +20,7 @@ public:
     bool tellIfOver() const; // tells the player: whether it is
 
     const char *const name;
-    std::string (*const running)();
+    bool (*const runs)();
     const char *const over;
     const std::vector<int> charges; // of payConfig.xml
 

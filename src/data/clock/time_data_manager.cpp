@@ -1,5 +1,4 @@
 #include "data/clock/time_data_manager.h"
-#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
@@ -54,9 +53,6 @@ Routine TimeDataManager::tellTimeSet()
         co_await until(isReady);
     timeSet();
 }
-
-static const Occasion dayOccasion(
-    "day", [] { return TimeDataManager::NowTime().shortText(); }, "day_over");
 
 // --- Dates
 

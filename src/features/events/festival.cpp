@@ -93,12 +93,7 @@ bool FestivalActivityDataManager::CheckActivity(EnumFestivalActivity activity)
     return CurFestival && events::holds(CurFestival->Activities, int(activity));
 }
 
-static std::string runningFestival()
-{
-    return events::Festivals::isInFestival() ? toText(events::Festivals::CurFestival->ID) : "";
-}
-
-static const Occasion festivalOccasion("festival", runningFestival, "events_over",
+static const Occasion festivalOccasion("festival", events::Festivals::isInFestival, "events_over",
                                        {51, 61, 62, 64, 69, 70, 71, 74});
 
 // --- The record

@@ -74,13 +74,7 @@ bool HeroKavroManager::IsOpenActivity()
     return period.holdsNow();
 }
 
-static const Occasion heroOccasion("heroEvent",
-                                   [] {
-                                       return HeroKavroManager::IsOpenActivity()
-                                                  ? HeroKavroManager::period.BeginTime.text()
-                                                  : "";
-                                   },
-                                   "events_over", {66, 67});
+static const Occasion heroOccasion("heroEvent", HeroKavroManager::IsOpenActivity, "events_over", {66, 67});
 
 // What can be claimed, then what is still to do, then what is done with.
 template<class Rows> static Rows inOrderOfUrgency(Rows rows)

@@ -1,6 +1,5 @@
 #include "features/legends/dungeons.h"
 #include "data/clock/dated_entries.h"
-#include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -22,14 +21,6 @@ bool EventDungeon::isOpen() const
 {
     return TimeDataManager::IsInTimeInterval(TimeDataManager::NowTime(), beginTime, endTime);
 }
-
-template<EventDungeon &dungeon> static std::string runningEvent()
-{
-    return dungeon.isOpen() ? dungeon.beginTime.text() : "";
-}
-
-static const Occasion velloraEvent("vellora", runningEvent<EventDungeon::vellora>, "events_over"),
-    quenadraEvent("quenadra", runningEvent<EventDungeon::quenadra>, "events_over");
 
 EventDungeon::Counts EventDungeon::GetRemainEnterCount() const
 {

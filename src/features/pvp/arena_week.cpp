@@ -1,5 +1,4 @@
 #include "features/pvp/arena_week.h"
-#include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "engine/text/numbers.h"
 #include "features/pvp/pvp_data_manager.h"
@@ -22,10 +21,6 @@ DateTime ArenaWeek::trioRunOn(DateTime day)
 {
     return day.addDays(day.dayOfWeek() == 0 ? -1 : 0);
 }
-
-// A team fight counts for the run in which its rival was handed out.
-static const Occasion trioOccasion(
-    "trioRun", [] { return ArenaWeek::trioRun().shortText(); }, "day_over");
 
 bool ArenaWeek::CheckTime()
 {

@@ -38,5 +38,5 @@ void daily::jump(Panel &from, PanelName to)
             *hero = LineUp::ToPlayRole[0];
     if (isPopUp(from.CurrentPanelName))
         from.HidePanelSelf();
-    UIManagerBase::Instances->OpenPanel(to);
+    UIManagerBase::Instances->leaveFor(to);
 }

@@ -54,7 +54,7 @@ static void presentSignInHero()
     GetHeroArgs::role =
         HeroRoster::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     GetHeroArgs::OnShow(PanelName::MainPanel);
-    UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
+    UIManagerBase::Instances->leaveFor(PanelName::GetHero);
 }
 
 void SignInSevenDay::shown()

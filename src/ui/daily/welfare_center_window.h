@@ -17,6 +17,7 @@ public:
     static WELFARE_ENUM medalTab();                                       // the pass, or the choice of one
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void SetRedPoint() override;
 
     void SelectGift(WELFARE_ENUM tab);

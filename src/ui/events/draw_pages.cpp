@@ -325,7 +325,7 @@ public:
     void JumpToShop()
     {
         ShopPage::GetInShopIndex = 4;
-        UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
+        UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
     }
     void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }

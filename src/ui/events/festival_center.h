@@ -13,6 +13,7 @@ public:
     static void openAt(int page); // or says that there is no festival
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void _OnDisable() override;
     void SetRedPoint() override;
 

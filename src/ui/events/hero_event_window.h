@@ -9,6 +9,7 @@ public:
     static inline int GetInXnIndex = Display;
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void ChoiceXn(int index);
     OPERATIONS(ChoiceXn)
 

@@ -54,7 +54,7 @@ void FragmentWay::enterSources()
 void FragmentWays::goToShop(int page)
 {
     ShopPage::GetInShopIndex = page;
-    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
 void FragmentWays::goToFestival(int page)
@@ -89,6 +89,6 @@ void FragmentWays::GoToTrevaneActivityGetWay()
 
 void FragmentWays::GoToSevenvenDay()
 {
-    MenuRows::holds(MenuFact::SevenDaysRun) ? UIManagerBase::Instances->OpenPanel(PanelName::SevenDayPanel)
+    MenuRows::holds(MenuFact::SevenDaysRun) ? UIManagerBase::Instances->leaveFor(PanelName::SevenDayPanel)
                                             : toast("vmpr_65");
 }

@@ -22,7 +22,6 @@ public:
 
     void _OnEnable() override;
     void _OnDisable() override;
-    void askedAgain() override {} // it greets only who comes
     void frame() override;
     void AskToLeave(); // the back key
     void ThisReturn();

@@ -14,6 +14,7 @@ public:
     static constexpr int coinCount[] = {1382400, 727600, 318000, 189000, 124800};
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void _OnDisable() override;
 
     void BtnBuyDiamond(int buyNum);

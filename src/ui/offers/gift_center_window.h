@@ -15,6 +15,7 @@ public:
     static inline int lastGiftId = firstTab;
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void SetRedPoint() override;
 
     void SelectGift(int buttonId);

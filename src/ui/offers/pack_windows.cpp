@@ -75,7 +75,7 @@ void VelmirBreskGift_Window::_OnEnable()
 void VelmirBreskGift_Window::GoToShop()
 {
     ShopPage::GetInShopIndex = 2;
-    ShowPanel(PanelName::WShopPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
 void VelmirBreskGift_Window::exit()

@@ -21,7 +21,8 @@ public:
     float ScaleDelayTime = 0.01f; // from one cell's landing to the next
     FIELDS(GoodsUIList, rays, hint, Best, ScaleDelayTime)
 
-    void _OnEnable() override; // also when more comes while it is open
+    void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); } // more comes while it is open
     void _OnDisable() override;
     void BtnOfClosePanel(); // once all have landed
     OPERATIONS(BtnOfClosePanel)

@@ -18,6 +18,7 @@ public:
     static void OnShow(int shopIndex) { GetInShopIndex = shopIndex; }
 
     void _OnEnable() override;
+    void askedAgain() override { _OnEnable(); }
     void _OnDisable() override;
     void frame() override;
 

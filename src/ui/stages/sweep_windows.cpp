@@ -34,7 +34,7 @@ static std::string sweptStageName()
 static void openTicketShop()
 {
     ShopPage::GetInShopIndex = 2;
-    UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
+    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
 // Tells the player, when something does.

@@ -126,7 +126,7 @@ static Routine travel(std::string scene, PanelName window, unions::Done then)
     SceneChanges::SetCover_MainMask(true);
     co_await loadScene(scene);
     UIManagerBase::IsInCoroutine = false;
-    UIManagerBase::Instances->OpenPanel(window);
+    UIManagerBase::Instances->leaveFor(window);
     SceneChanges::SetCover_MainMask(false);
     if (then)
         then();

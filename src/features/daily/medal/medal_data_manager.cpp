@@ -33,13 +33,12 @@ MedalRecord &Medals::record()
     return *savedSeason;
 }
 
-static std::string runningSeason()
+static bool seasonRuns()
 {
-    const int type = Medals::MedalActivityTypeIndex();
-    return type ? toText(type) : "";
+    return Medals::MedalActivityTypeIndex() != 0;
 }
 
-static const Occasion medalSeason("medal", runningSeason, "medal_over", {52, 53, 54, 55, 56, 57});
+static const Occasion medalSeason("medal", seasonRuns, "medal_over", {52, 53, 54, 55, 56, 57});
 
 const MedalRecord &Medals::season()
 {

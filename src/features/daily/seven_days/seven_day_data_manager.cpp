@@ -189,13 +189,12 @@ DateTime Week::activityEndTime()
 }
 
 // It stays open to who has claimed everything.
-static std::string runningWeek()
+static bool weekRuns()
 {
-    const bool runs = thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();
-    return runs ? weekKey : "";
+    return thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();
 }
 
-static const Occasion firstWeek("firstWeek", runningWeek, "week_over", {81, 82, 83});
+static const Occasion firstWeek("firstWeek", weekRuns, "week_over", {81, 82, 83});
 
 std::string Week::ActivityRemainTimeString()
 {
@@ -363,7 +362,7 @@ bool Week::isExpFull()
 // Who pays at the last moment may get it when nothing can be claimed any more.
 static void addWhatLateExpReaches(daily::Goods &goods)
 {
-    if (!runningWeek().empty())
+    if (weekRuns())
         return;
     int exp = Week::CurExp();
     for (const GoodsInfo &each : goods)
