@@ -51,7 +51,7 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     Clock::set(DateTime(2024, 3, 7).toUnix());
     preferences().setInt("position_3_7", 1);
     preferences().setString("my_pushitem", "1");
-    preferences().setInt("GameQualityInt", 0);
+    preferences().setInt("__account_bind_record__", 0);
     for (const char *record : {"itemNum5", "L_Pay_TodayPay_2024_3_6", "L_Pay_TodayPay_2024_3_7", "mine"})
         LPlayerUtils::Save(record, 1);
     preferences().setString("1", "Ann+1");
@@ -61,7 +61,7 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     const std::string cleaned = rmInvalidKeys(readFile(preferences().path()).value());
     replaceFile(copy.path(), cleaned);
     copy.reload();
-    for (const char *gone : {"position_3_7", "my_pushitem", "GameQualityInt"})
+    for (const char *gone : {"position_3_7", "my_pushitem", "__account_bind_record__"})
         EXPECT_FALSE(copy.has(gone)) << gone;
     for (const char *gone : {"itemNum5", "L_Pay_TodayPay_2024_3_6"})
         EXPECT_FALSE(copy.has(LPlayerUtils::GetKey(gone))) << gone;
@@ -72,11 +72,11 @@ TEST(CloudSave, WhatBelongsToTheDeviceStaysBehind)
     preferences().setString("1", "Bob+1");
     preferences().setString("22", "begun since");
     EXPECT_FALSE(rewriteArchiveAnd("no XML"));
-    preferences().setInt("GameQualityInt", 2);
+    preferences().setInt("__account_bind_record__", 2);
     std::string older = cleaned; // whose version sent more
-    older.replace(older.rfind("</"), 0, "<int name=\"GameQualityInt\" value=\"1\"/>");
+    older.replace(older.rfind("</"), 0, "<int name=\"__account_bind_record__\" value=\"1\"/>");
     EXPECT_TRUE(rewriteArchiveAnd(older));
-    EXPECT_EQ(preferences().getInt("GameQualityInt"), 2);
+    EXPECT_EQ(preferences().getInt("__account_bind_record__"), 2);
     EXPECT_EQ(preferences().getString("1"), "Ann+1");
     EXPECT_FALSE(preferences().has("22"));
     EXPECT_FALSE(LPlayerUtils::HasKey("itemNum5"));

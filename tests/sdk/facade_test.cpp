@@ -84,23 +84,36 @@ TEST_F(Facade, PagesReadPricesAsTheyAreWritten)
               R"("linkType":"3"})");
 }
 
-TEST_F(Facade, EachAnswerReachesItsOwnRequestOnce)
+// A save that is taken for another one is lost.
+TEST_F(Facade, EachAnswerWithASaveReachesItsOwnRequestOnce)
 {
     std::string heard;
-    android.script("answer updateUserT late");
-    android.script("twice updateUserT");
-    android.script("late updateUserT 0.3");
+    android.script("answer getgameArchiveT late");
+    android.script("twice getgameArchiveT");
+    android.script("late getgameArchiveT 0.3");
     const auto hearAs = [&](const char *name) {
-        return [&heard, name](bool, const std::string &answer) { heard += name + answer + ';'; };
+        return [&heard, name](const std::string &answer) { heard += name + answer + ';'; };
     };
-    facade->UpdateNickName("a", "", hearAs("first "));
-    android.script("normal updateUserT");
-    android.script("answer updateUserT quick");
-    facade->UpdateNickName("b", "", hearAs("second "));
-    android.script("fail updateUserT");
-    facade->UpdateNickName("c", "", hearAs("third "));
+    facade->getGameArchive("1", hearAs("first "));
+    android.script("normal getgameArchiveT");
+    android.script("answer getgameArchiveT quick");
+    facade->getGameArchive("1", hearAs("second "));
+    android.script("fail getgameArchiveT");
+    facade->getGameArchive("1", hearAs("third "));
     frames(10);
     EXPECT_EQ(heard, "second quick;third ;first late;");
+}
+
+TEST_F(Facade, OtherAnswersGoToWhoeverHasAskedLast)
+{
+    std::string heard;
+    android.script("answer checkHeartT beat");
+    for (const char *name : {"first ", "second "})
+        facade->checkHeart([&heard, name](const std::string &answer) { heard += name + answer + ';'; });
+    frames(2);
+    Messages::send(SdkHost::ObjectName, "OnCheckHeartResult", "again");
+    frames(1);
+    EXPECT_EQ(heard, "second beat;second beat;second again;");
 }
 
 TEST_F(Facade, ThePackageListSetsParametersAndPreferences)

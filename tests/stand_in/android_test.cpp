@@ -80,15 +80,6 @@ TEST_F(AndroidSide, AnswersAsItIsTold)
     EXPECT_FALSE(android.script("maybe doPlatLogin"));
 }
 
-TEST_F(AndroidSide, ReceiversThatAreNeverAnsweredDoNotPileUp)
-{
-    std::vector<std::string> names;
-    for (int i = 0; i < 100; ++i)
-        names.push_back(ResultReceiver::createCallback("silent", hear()));
-    EXPECT_FALSE(Scene::find(names[35]));
-    EXPECT_TRUE(Scene::find(names[36]));
-}
-
 TEST_F(AndroidSide, KeepsArchivesAndNamesForTheNextRun)
 {
     {

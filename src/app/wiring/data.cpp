@@ -1,6 +1,5 @@
 #include "app/wiring/wiring.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/save_key.h"
 #include "data/stages/map_data_manager.h"
 #include "engine/core/mistakes.h"
@@ -8,7 +7,6 @@
 #include "engine/store/preferences.h"
 #include "features/archive/cloud_archive.h"
 #include "sdk/cloud/entry_owners.h"
-#include "sdk/common/received_gifts.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
@@ -27,10 +25,6 @@ static void demandOwner(const std::string &name)
 static const Wiring archiveWiring(WiredFeature::Archive, [] {
     if (Mistakes::areWatched())
         onNewPreference = demandOwner;
-    ReceivedGifts::readSave = [](const std::string &name) { return MPlayerPrefs::GetString(name); };
-    ReceivedGifts::writeSave = [](const std::string &name, const std::string &text) {
-        MPlayerPrefs::SetString(name, text);
-    };
     TimeDataManager::newDay.listen([] { CloudArchive::changed(); });
     Wiring::everyDay[DailyReset::Maps] = MapDataManager::ReadData;
     Wiring::atStart[StartRead::Maps] = MapDataManager::ResetData;

@@ -19,6 +19,15 @@ struct Retired {
 constexpr Retired retired[] = {
     {"clock_days*", TimeDataManager::takeOverWeek},
     {"DayIsCounted"},
+    {"member_since"},
+    {"legend_since"},
+    {"SubscribedOn"},
+    {"diamond_card_got"},
+    {"fragment_card_got"},
+    {"month_card_days*"},
+    {"had_given_reward"},
+    {"had_taken_items"},
+    {"had_collected_letter"},
 };
 
 }

@@ -61,7 +61,8 @@ template<class T> struct Entry {
         for (auto &[name, value] : readRecords(key, ";", named))
             values[name] = std::move(value);
         dropIf([](const std::string &name, const T &value) {
-            const bool isDevices = EntryOwners::of(name, preferences().getString("imei")) == Owner::Device;
+            const Owner owner = EntryOwners::of(name, preferences().getString("imei"));
+            const bool isDevices = owner == Owner::Device || owner == Owner::Installation;
             if (isDevices && !preferences().has(name)) // some versions kept it in the save
                 leaveOnDevice(name, value);
             return isDevices;

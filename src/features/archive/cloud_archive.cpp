@@ -4,7 +4,6 @@
 #include "data/save/profile.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
-#include "engine/store/preferences.h"
 #include "sdk/cloud/cloud_archive_api.h"
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
@@ -58,32 +57,8 @@ static void SetUsedUploadCount(int more)
     MPlayerPrefs::SetInt(SAVE_USED_DATA, std::max(0, MPlayerPrefs::GetInt(SAVE_USED_DATA) + more));
 }
 
-// An upload is counted before it is packed, so that the copy knows of it. One that the end of the game has
-// cut short is given back.
-static const char *const uploadUnderWay = "upload_under_way";
-static bool isUploading = false;
-
-static void noteUpload(bool underWay)
-{
-    isUploading = underWay;
-    if (underWay)
-        preferences().setInt(uploadUnderWay, 1);
-    else
-        preferences().erase(uploadUnderWay);
-    preferences().save();
-}
-
-static void giveBackInterrupted()
-{
-    if (isUploading || !preferences().has(uploadUnderWay))
-        return;
-    SetUsedUploadCount(-1);
-    noteUpload(false);
-}
-
 static void UploadCallBack(const std::string &answer)
 {
-    noteUpload(false);
     const Json reply = ParseToJson(answer);
     const bool isStored = optString(reply, "status", "") == "1";
     if (isStored)
@@ -95,8 +70,7 @@ static void UploadCallBack(const std::string &answer)
 
 void CloudArchive::upload()
 {
-    SetUsedUploadCount(1);
-    noteUpload(true);
+    SetUsedUploadCount(1); // before it is packed, so that the copy knows of it
     Log::info("存储的次数" + std::to_string(MPlayerPrefs::GetInt(SAVE_USED_DATA)));
     wait();
     Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
@@ -106,7 +80,6 @@ void CloudArchive::begin()
 {
     if (returnUpdate)
         return changed();
-    giveBackInterrupted();
     turnTo(V307CloudArchiveAPI::hasAccountBindRecord() ? Main : Login);
 }
 

@@ -40,7 +40,7 @@ static AdUnit parseAdUnit(AdType pool, const std::string &text, size_t index)
     const AdDetail unit{
         platform, withoutBlanks(pieces[1]),     withoutBlanks(pieces[2]),      withoutBlanks(pieces[3]), type,
         pool,     toInt(pieces[5]).value_or(0), std::isfinite(ecpm) ? ecpm : 0};
-    if (unit.mAdUnitLimit <= 0) // one that is used up today plays again tomorrow
+    if (!AdCounters::isPushItemHasPlayTimeToday(unit))
         return refuse(unit.ToString(), "   ==>已经没有播放的次数了, 不添加到缓存池");
     return std::make_shared<AdDetail>(unit);
 }
@@ -85,7 +85,7 @@ try {
 
 static constexpr const char *cachedAdConfig = "ad_config_cache_pre";
 
-// A refusal is no configuration.
+// A refusal is none: it switches the ads off in this run, and the last good one stays.
 static bool isAdConfig(const std::string &answer)
 {
     return optInt(ParseToJson(answer), "status", 0) == 1;
@@ -110,7 +110,7 @@ try {
     const bool isFresh = isAdConfig(answer);
     if (isFresh)
         preferences().setString(cachedAdConfig, answer);
-    const std::string text = isFresh ? answer : spareAdConfig();
+    const std::string text = answer.empty() ? spareAdConfig() : answer;
     if (text.empty()) {
         LogHelper::logI("没有获取到广告控制参数， 间隔30秒重新请求");
         GHandler::WaitForMillSeconds(30'000, [configured] { AdHelper::LoadADConfig(configured); });

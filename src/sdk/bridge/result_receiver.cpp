@@ -1,7 +1,6 @@
 #include "sdk/bridge/result_receiver.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "sdk/bridge/waiting_receivers.h"
 
 void ResultReceiver::OnResult(std::string answer)
 {
@@ -30,9 +29,7 @@ static ResultReceiver &create(const std::string &tag, ResultReceiver::Action act
 
 std::string ResultReceiver::createCallback(const std::string &tag, Action action)
 {
-    ResultReceiver &receiver = create(tag, std::move(action));
-    keepWaiting(receiver.object());
-    return receiver.name();
+    return create(tag, std::move(action)).name();
 }
 
 std::string ResultReceiver::createCallbackWithoutNoDestory(const std::string &tag, Action action)

@@ -16,13 +16,13 @@ struct Row {
 
 constexpr Row rows[] = {
     // What the player has set for this device
-    {"GameQualityInt", Owner::Device},
-    {"SoundControl", Owner::Device},
-    {"MusicControl", Owner::Device},
+    {"GameQualityInt", Owner::Installation},
+    {"SoundControl", Owner::Installation},
+    {"MusicControl", Owner::Installation},
     {"Screenmanager", Owner::Device, Match::Begin, true},
 
     // What was played on it
-    {"TodayTotalGameTime", Owner::Device},
+    {"TodayTotalGameTime", Owner::Installation},
 
     // Who plays here
     {"unionID", Owner::Account},
@@ -34,17 +34,16 @@ constexpr Row rows[] = {
 
     // What was asked for, and is not answered: each name ends with the account that asked
     {"asked_", Owner::Device, Match::Begin},
-    {"upload_under_way", Owner::Device},
 
     // The SDK's
     {"position_", Owner::Device, Match::Begin, true},
     {"pushitem", Owner::Device, Match::Within, true},
-    {"ad_config_cache_pre", Owner::Device},
-    {"ads__last_day", Owner::Device},
-    {"isAborad", Owner::Device},
-    {"FixLocalArchivesUpload", Owner::Device},
-    {"FixLocalArchivesDownload", Owner::Device},
-    {"__fix_cloud_archives__", Owner::Device},
+    {"ad_config_cache_pre", Owner::Installation},
+    {"ads__last_day", Owner::Installation},
+    {"isAborad", Owner::Installation},
+    {"FixLocalArchivesUpload", Owner::Installation},
+    {"FixLocalArchivesDownload", Owner::Installation},
+    {"__fix_cloud_archives__", Owner::Installation},
 
     // How the game came to this device. A copy goes on with it: the SDK's records are found by "imei".
     {"imei", Owner::Installation},
@@ -56,6 +55,7 @@ constexpr Row rows[] = {
     {"TotalPay_", Owner::Installation, Match::Scrambled},
     {"TodayPay_", Owner::Installation, Match::Scrambled},
     {"store_receipts", Owner::Installation},
+    {"heard_codes", Owner::Device},
 
     {".damaged", Owner::Save, Match::End},
 };

@@ -18,7 +18,4 @@ public:
     virtual void OnConfirmBuyCurrenty(int itemId, int count, int chargeId, float money,
                                       std::function<void(bool)> chosen) = 0;
     virtual void OnGotServerItemReward(const std::string &serverData) = 0;
-    // The player's own, of which the SDK's records know nothing.
-    virtual int countOf(int /*itemId*/) { return 0; }
-    virtual void takeBack(int /*itemId*/, int /*count*/) {}
 };

@@ -100,7 +100,17 @@ void LQorvane::RestartGame()
 
 void LQorvane::ask(QorOp operation, Answer callback, const Arguments &arguments)
 {
+    if (const QorRelay *relay = relayOf(operation); relay && !relay->isNumbered) {
+        relayed[operation] = std::move(callback);
+        callback = [this, operation](const std::string &answer) { hear(operation, answer); };
+    }
     VOZAControl::getQor().call(operation, arguments, callback);
+}
+
+void LQorvane::hear(QorOp relayedRequest, const std::string &answer)
+{
+    if (const Answer latest = relayed[relayedRequest]) // which may ask again
+        latest(answer);
 }
 
 JavaValue LQorvane::tell(QorOp operation, const Arguments &arguments)

@@ -2,6 +2,7 @@
 #include "engine/core/component.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/domestic/qor.h"
+#include <map>
 
 class DateTime;
 class LLogSender;
@@ -151,7 +152,7 @@ public:
     void GetCDKeyData(const std::string &cdKey, Outcome callback);
     void GetCDKeyDataAndDealByGame(const std::string &cdKey,
                                    std::function<void(bool, const std::vector<LRewardItem> &)> callback);
-    // Gives what the save does not hold yet, and asks again for codes that had no answer.
+    // Asks again for codes that had no answer.
     void settleRequests(Outcome codeAnswered);
     void CallDiscount(const std::string &data, std::function<void(bool)> callback);
     void DealDiscount(const std::string &data, PayAction onPayResult);
@@ -159,8 +160,8 @@ public:
     void grantDiscount(const std::string &goods); // entries "type_id_count" between ","
     // The game keeps the books of such a purchase: `bookDiscount` is called when it begins, and what it gives
     // hears of the end and grants the goods.
-    static inline std::function<void(bool paid)> (*bookDiscount)(int chargeId,
-                                                                 const std::string &goods) = nullptr;
+    static inline std::function<void(const PayResult &)> (*bookDiscount)(int chargeId,
+                                                                         const std::string &goods) = nullptr;
     // Entries "type_id_count"; none when the game has not registered its side.
     std::optional<std::vector<LRewardItem>> ParseReward(const std::vector<std::string> &entries,
                                                         bool giveReward = true);
@@ -180,7 +181,6 @@ public:
     void LoginSucceeded();
 
     void onGotPackageListData(const std::string &data); // also when nobody asked
-    void OnGotActivityPageData(const std::string &data);
 
 private:
     using Arguments = IQor::Arguments;
@@ -189,7 +189,7 @@ private:
     void initAPI();
     void readPackageList(const std::string &data);
 
-    // Two ways to the platform. An answer that comes later reaches the request that it belongs to.
+    // Two ways to the platform. An answer may come later, and for a relayed request more than once.
     void ask(QorOp operation, Answer callback, const Arguments &arguments = {});
     // What there is to know comes back at once; as a text, a number or a truth value by the three below.
     JavaValue tell(QorOp operation, const Arguments &arguments = {});
@@ -201,7 +201,9 @@ private:
     using DiscountCaller = std::shared_ptr<std::function<void(bool)>>;
     void startDiscount(const std::string &data, PayAction onPayResult, DiscountCaller caller);
 
+    std::map<QorOp, Answer> relayed; // who has asked last
+    void hear(QorOp relayedRequest, const std::string &answer);
+    template<size_t nth> static void addRelay(std::vector<Operation> &rows);
     std::function<void(int)> mMailCountEvent;
-    Answer onActivities;
     DiscountCaller latestDiscount;
 };

@@ -5,7 +5,6 @@
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/open_requests.h"
-#include "sdk/common/received_gifts.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -15,25 +14,38 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+template<size_t nth> void LQorvane::addRelay(std::vector<Operation> &rows)
+{
+    if constexpr (!QorRelays[nth].isNumbered)
+        rows.push_back({QorRelays[nth].operation, std::string(), [](Component &on, const Argument &answer) {
+                            static_cast<LQorvane &>(on).hear(QorRelays[nth].request,
+                                                             std::get<std::string>(answer));
+                        }});
+}
+
 std::span<const Operation> LQorvane::operations() const
 {
     using Self = LQorvane;
-    static const Operation all[] = {
-        operation<Self, &Self::giveUserReward>("giveUserReward"),
-        operation<Self, &Self::giveUserReward>("addUserItem"),
-        operation<Self, &Self::giveUserReward>("AddItem"),
-        operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
-        operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
-        FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge, SDKDialogShow,
-                 CertificatioinCallback, OnGuestPlayTimeLimit, JumpActivity, OnUIDChanged, LeShiLoginStatus,
-                 GetNeverReadMailNum, onGotPackageListData, OnGotActivityPageData)};
+    static const std::vector<Operation> all = []<size_t... nth>(std::index_sequence<nth...>)
+    {
+        std::vector<Operation> rows{operation<Self, &Self::giveUserReward>("giveUserReward"),
+                                    operation<Self, &Self::giveUserReward>("addUserItem"),
+                                    operation<Self, &Self::giveUserReward>("AddItem"),
+                                    operation<Self, &Self::LoginSucceeded>("LoginQHSuccess"),
+                                    operation<Self, &Self::LoginSucceeded>("LoginAZSuccess"),
+                                    FOR_EACH(OPERATION_ROW, reduceUserItems, discount, IsCanDoCharge,
+                                             SDKDialogShow, CertificatioinCallback, OnGuestPlayTimeLimit,
+                                             JumpActivity, OnUIDChanged, LeShiLoginStatus,
+                                             GetNeverReadMailNum)};
+        (addRelay<nth>(rows), ...);
+        return rows;
+    }
+    (std::make_index_sequence<std::size(QorRelays)>());
     return all;
 }
 
-// What the servers have given or taken and the save does not show yet: codes, and what came before the game
-// was there to hear of it, or while a downloaded save was waiting for its restart.
-static OpenRequests codes("code"), rewards("reward"), deductions("deduction");
-static ReceivedGifts given("given_reward"), taken("taken_items");
+// Codes that had no answer yet, and rewards that came while a downloaded save was waiting for its restart.
+static OpenRequests codes("code"), rewards("reward");
 static std::set<std::string> refusedCodes; // an earlier request for them may still hear a late yes
 
 void LQorvane::settleRequests(Outcome codeAnswered)
@@ -45,13 +57,6 @@ void LQorvane::settleRequests(Outcome codeAnswered)
             codes.strikeOff(id);
             giveUserReward(reward);
         }
-    for (const auto &[id, reward] : given.takeMissing())
-        giveUserReward(reward);
-    for (const auto &[id, items] : taken.takeMissing())
-        reduceUserItems(items);
-    for (const auto &[id, items] : deductions.overdue())
-        if (deductions.strikeOff(id))
-            reduceUserItems(items);
     for (const auto &[cdKey, nothing] : codes.overdue())
         GetCDKeyData(cdKey, codeAnswered);
 }
@@ -131,7 +136,7 @@ void LQorvane::giveUserReward(const std::string &data)
         showTip("无效的操作！");
         return;
     }
-    if (preferences().isHandedOver() || !mInf)
+    if (preferences().isHandedOver())
         return rewards.note(OpenRequests::newId(), data);
     const Json json = ParseToJson(data);
     if (!json.is_object()) {
@@ -150,9 +155,9 @@ void LQorvane::giveUserReward(const std::string &data)
             return;
         }
         ParseReward(entriesIn(json["data"]));
-        given.add(OpenRequests::newId(), data);
     }
-    mInf->OnGotServerItemReward(data);
+    if (mInf)
+        mInf->OnGotServerItemReward(data);
 }
 
 void LQorvane::reduceUserItems(const std::string &value)
@@ -160,15 +165,11 @@ void LQorvane::reduceUserItems(const std::string &value)
     Log::info("reduceUserItems:" + value);
     if (value.empty())
         return;
-    if (preferences().isHandedOver() || !mInf)
-        return deductions.note(OpenRequests::newId(), value);
     const auto parts = split(value, "_");
     const int id = toInt(parts.at(0)).value();
     // Whatever its sign, it is to be taken.
     const int count = std::abs(std::max(toInt(parts.at(1)).value(), -INT_MAX));
     LItemManager &items = LItemManager::Instance();
-    mInf->takeBack(id, count);
-    taken.add(OpenRequests::newId(), value);
     if (id >= 1 && items.UseItem(id, count, std::nullopt))
         showTip("消耗" + items.GetItem(id)->name + " x " + std::to_string(count));
 }
@@ -256,14 +257,14 @@ void LQorvane::startDiscount(const std::string &data, PayAction onPayResult, Dis
     const int chargeId = toInt(textOf(json["chargeId"])).value();
     if (!onPayResult) {
         const std::string goods = optString(json, "data", "");
-        const auto settle = bookDiscount ? bookDiscount(chargeId, goods) : [this, goods](bool paid) {
-            if (paid && !goods.empty())
-                grantDiscount(goods);
-        };
+        const auto settle =
+            bookDiscount ? bookDiscount(chargeId, goods) : [this, goods](const PayResult &result) {
+                if (result.code == PayResultCode::计费成功 && !goods.empty())
+                    grantDiscount(goods);
+            };
         onPayResult = [caller, settle](const PayResult &result, int, int) {
-            const bool paid = result.code == PayResultCode::计费成功;
-            settle(paid);
-            answerOnce(caller, paid);
+            settle(result);
+            answerOnce(caller, result.code == PayResultCode::计费成功);
         };
     }
     onceSaved([chargeId, onPayResult](bool isOnDisk) {

@@ -73,14 +73,7 @@ void LQorvane::jumpOPPOGameCenter(std::function<void(bool)> callback)
 
 void LQorvane::GetActivityPageData(Answer callback)
 {
-    onActivities = std::move(callback);
-    ask(QorOp::GetActivityPageData, onActivities);
-}
-
-void LQorvane::OnGotActivityPageData(const std::string &data)
-{
-    if (onActivities)
-        onActivities(data);
+    ask(QorOp::GetActivityPageData, std::move(callback));
 }
 
 void LQorvane::GetGameParam(const std::string &json, Answer callback)

@@ -2,9 +2,6 @@
 #include "sdk/domestic/qor.h"
 #include <optional>
 
-struct SDKCallback;
-std::shared_ptr<SDKCallback> wayToTheGame(); // for the overseas SDK, on either platform
-
 // The domestic Android platform: every request is a call of the publisher's Android SDK.
 class Qor_CN final : public IQor {
 public:

@@ -1,4 +1,11 @@
 #include "sdk/domestic/qor.h"
+#include <algorithm>
+
+const QorRelay *relayOf(QorOp request)
+{
+    const auto found = std::ranges::find(QorRelays, request, &QorRelay::request);
+    return found == std::end(QorRelays) ? nullptr : found;
+}
 
 std::vector<std::string> textsOf(const JavaArguments &numbersAndTexts)
 {

@@ -77,39 +77,41 @@ enum class QorOp {
     Count
 };
 
-// Requests whose answer the device's side sends to the facade's object, at an operation of this name: see
-// RelayedAnswer.
+// Requests whose answer the device's side sends to the facade's object, at an operation of this name. The
+// facade hands it to whoever has asked last. Where the wrong answer would cost a save or goods, each request
+// has a name of its own: see RelayedAnswer.
 struct QorRelay {
     QorOp request;
     const char *operation;
-    bool comesUnasked = false; // too, so the facade itself hears it
+    bool isNumbered = false;
 };
 inline constexpr QorRelay QorRelays[] = {
     {QorOp::ValidateVIPStatus, "OnGotValidateVIPStatusData"},
-    {QorOp::getPackageListData, "onGotPackageListData", true},
+    {QorOp::getPackageListData, "onGotPackageListData"},
     {QorOp::UpdateNickName, "IsNameOK"},
-    {QorOp::GetCDKeyData, "OnGotCDKeyData"},
+    {QorOp::GetCDKeyData, "OnGotCDKeyData", true},
     {QorOp::getMailList, "OnGetMailResult"},
-    {QorOp::GetActivityPageData, "OnGotActivityPageData", true},
+    {QorOp::GetActivityPageData, "OnGotActivityPageData"},
     {QorOp::GetGameRank, "OnGotRankInfo"},
     {QorOp::GetTotelPriceFromServer, "OnGotTotelPriceFromServer"},
     {QorOp::GetClipboardContent, "OnGotClipboardResult"},
     {QorOp::GameArchive, "OnGameArchiveResult"},
-    {QorOp::getGameArchive, "OnGetGameArchiveResult"},
+    {QorOp::getGameArchive, "OnGetGameArchiveResult", true},
     {QorOp::addPvpScore, "OnAddPvpScoreResult"},
     {QorOp::getPvpUserList, "OnGetPvpUserListResult"},
     {QorOp::getPvpRank, "OnGetPvpRankResult"},
     {QorOp::getPvpUserData, "OnGetPvpUserDataResult"},
     {QorOp::getPVPWarRewardList, "OnGetPVPWarRewardListResult"},
     {QorOp::save3V3Score, "OnSave3V3ScoreResult"},
-    {QorOp::get3V3Rank, "OnGet3V3RankResult"},
+    {QorOp::get3V3Rank, "OnGet3V3RankResult", true},
     {QorOp::get3V3RandomByRange, "OnGet3V3RandomByRangeResult"},
-    {QorOp::get3V3Top10, "OnGet3V3Top10Result"},
+    {QorOp::get3V3Top10, "OnGet3V3Top10Result", true},
     {QorOp::getAllRanks, "OnGetAllRanksResult"},
     {QorOp::setAllRanks, "OnSetAllRanksResult"},
     {QorOp::checkHeart, "OnCheckHeartResult"},
-    {QorOp::delMail, "OnDelMailResultCallback"},
+    {QorOp::delMail, "OnDelMailResultCallback", true},
 };
+const QorRelay *relayOf(QorOp request); // none: it is answered in another way
 
 std::vector<std::string> textsOf(const JavaArguments &numbersAndTexts);
 

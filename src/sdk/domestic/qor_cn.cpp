@@ -6,7 +6,6 @@
 #include "sdk/bridge/result_receiver.h"
 #include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
-#include "sdk/common/voza_inf.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/domestic/platforms.h"
 #include "sdk/domestic/relayed_answer.h"
@@ -110,12 +109,6 @@ constexpr Call calls[] = {
     {QorOp::getNewServerRanks, "getSeverRankData", Game},
 };
 
-const QorRelay *relayOf(QorOp request)
-{
-    const auto found = std::ranges::find(QorRelays, request, &QorRelay::request);
-    return found == std::end(QorRelays) ? nullptr : found;
-}
-
 } // namespace
 
 void Qor_CN::doInitQor()
@@ -129,7 +122,7 @@ void Qor_CN::doInitQor()
         return;
     Log::info("InitSDK end");
     // Purchases take the overseas road on this platform too.
-    TVXSDK::Init(wayToTheGame());
+    TVXSDK::Init();
 }
 
 // The calls that a request becomes: one, or one for each argument.
@@ -155,7 +148,7 @@ static JavaValue sendRequest(const JavaClass &java, const Call &call, JavaArgume
     std::string relay;
     if (const QorRelay *named = relayOf(call.request)) {
         relay = named->operation;
-        if (answer && !named->comesUnasked)
+        if (answer && named->isNumbered)
             relay = RelayedAnswer::await(LQorvane::Instance()->object(), relay, answer);
         arguments.emplace_back(relay);
     }
@@ -268,9 +261,7 @@ bool Qor_CN::CheckChargeValidate(const std::string &validateStr)
             continue;
         // An item that the SDK does not know stands in no one's way.
         const LItem *item = LItemManager::Instance().GetItem(id);
-        VOZAInf *game = SdkHost::game();
-        const bool isOwned = item && (item->Count > 0 || (game && game->countOf(id) > 0));
-        if (!item || (kind == WithoutItem ? !isOwned : item->Level < value))
+        if (!item || (kind == WithoutItem ? item->Count == 0 : item->Level < value))
             return true;
     }
     return false;

@@ -38,17 +38,12 @@ class TVXSDKCallbackImpl final : public SDKCallback {
     void ShowTips(const std::string &text) override { SdkHost::showTip(text); }
 };
 
-std::shared_ptr<SDKCallback> wayToTheGame()
-{
-    return std::make_shared<TVXSDKCallbackImpl>();
-}
-
 void Qor_RV::doInitQor()
 {
     LQorvane &facade = *LQorvane::Instance();
     TVXSDK::OnGotPackageListDataEvent.listen(
         facade, [&facade](const std::string &packages) { facade.onGotPackageListData(packages); });
-    TVXSDK::Init(wayToTheGame());
+    TVXSDK::Init(std::make_shared<TVXSDKCallbackImpl>());
 }
 
 JavaValue Qor_RV::call(QorOp operation, const Arguments &arguments, const Answer &answer)

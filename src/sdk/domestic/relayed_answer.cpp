@@ -3,17 +3,6 @@
 #include "engine/text/numbers.h"
 #include <map>
 
-// Of those whose answer never comes, only the latest wait on.
-static void keepWaiting(RelayedAnswer &receiver)
-{
-    constexpr size_t plenty = 64;
-    static std::vector<Ref<RelayedAnswer>> waiting;
-    std::erase(waiting, nullptr);
-    waiting.emplace_back(receiver);
-    if (waiting.size() > plenty)
-        waiting.front()->destroyNow();
-}
-
 std::string RelayedAnswer::await(Object &facade, const std::string &relay, Action action)
 {
     static std::map<std::string, int> requests;
@@ -27,6 +16,5 @@ std::string RelayedAnswer::await(Object &facade, const std::string &relay, Actio
                           self.action(std::get<std::string>(answer));
                       }};
     receiver.action = std::move(action);
-    keepWaiting(receiver);
     return receiver.name;
 }

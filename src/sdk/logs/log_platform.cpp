@@ -19,13 +19,9 @@ class Log_CN final : public ILog {
         LLog::d(std::string("mLogJavaCls:") + (java ? "bound" : "missing"));
     }
 
-    void send(LLogType type, const std::vector<Field> &fields) override
-    {
-        attempt("initLogT", {int(type)});
-        for (const Field &field : fields)
-            attempt(field.method, {field.value});
-        attempt("sendLogT", {int(type), "OnSendLogResult"});
-    }
+    void InitLog(LLogType type) override { attempt("initLogT", {int(type)}); }
+    void set(const Field &field) override { attempt(field.method, {field.value}); }
+    void SendLog(LLogType type) override { attempt("sendLogT", {int(type), "OnSendLogResult"}); }
 
     void attempt(const char *method, std::vector<JavaValue> arguments)
     {
@@ -64,20 +60,31 @@ class Log_RV final : public ILog {
 
 // Shows what would be sent.
 class Log_Editor final : public ILog {
-    void send(LLogType, const std::vector<Field> &fields) override
+    Json record;
+
+    void InitLog(LLogType) override { record = Json::object(); }
+    void set(const Field &field) override
     {
-        Json record = Json::object();
-        for (const Field &field : fields) {
-            if (const auto *number = std::get_if<int>(&field.value))
-                record[field.method] = *number;
-            else if (const auto *price = std::get_if<float>(&field.value))
-                record[field.method] = asWritten(*price);
-            else if (const auto *text = std::get_if<std::string>(&field.value))
-                record[field.method] = *text;
-        }
-        LLog::d("sendLog : " + textOf(record));
+        if (const auto *number = std::get_if<int>(&field.value))
+            record[field.method] = *number;
+        else if (const auto *price = std::get_if<float>(&field.value))
+            record[field.method] = asWritten(*price);
+        else if (const auto *text = std::get_if<std::string>(&field.value))
+            record[field.method] = *text;
+    }
+    void SendLog(LLogType) override
+    {
+        LLog::d(record.is_object() ? "sendLog : " + textOf(record) : "日志信息为空?");
     }
 };
+
+void ILog::send(LLogType type, const std::vector<Field> &fields)
+{
+    InitLog(type);
+    for (const Field &field : fields)
+        set(field);
+    SendLog(type);
+}
 
 }
 

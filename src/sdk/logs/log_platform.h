@@ -43,7 +43,11 @@ public:
     virtual ~ILog() = default;
 
     virtual void doInitLog() {}
-    virtual void send(LLogType, const std::vector<Field> &) {}
+    // A record: its kind, each field, and its end.
+    virtual void InitLog(LLogType) {}
+    virtual void set(const Field &) {}
+    virtual void SendLog(LLogType) {}
+    void send(LLogType type, const std::vector<Field> &fields);
     virtual void played(const Played &) {}
     virtual void consumed(const Consumed &) {}
     virtual void pageChanged(bool /*isPage*/, const std::string & /*from*/, const std::string & /*to*/,

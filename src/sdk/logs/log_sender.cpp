@@ -22,6 +22,16 @@ void LLogSender::Initialize()
     Log::info("LogSender Initialize end");
 }
 
+void LLogSender::InitLog(LLogType type)
+{
+    VOZAControl::getLog().InitLog(type);
+}
+
+void LLogSender::SendLog(LLogType type)
+{
+    VOZAControl::getLog().SendLog(type);
+}
+
 void LLogSender::OnPayResult(bool paid, int chargeId, float, const std::optional<LogData> &data)
 {
     if (paid)

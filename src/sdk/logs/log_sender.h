@@ -3,6 +3,7 @@
 #include "sdk/common/log_data.h"
 #include <string>
 
+enum class LLogType;
 struct LItemCountChangeEvent;
 
 // Tells the publisher how the game is played: battles, spending, purchases, gains and ways through the
@@ -10,6 +11,8 @@ struct LItemCountChangeEvent;
 class LLogSender : public Referable {
 public:
     void Initialize();
+    void InitLog(LLogType type); // begins a record of the platform's
+    void SendLog(LLogType type);
 
     void SendStartGameLog() { sendPlayLog(-100, -1, -1, -1, 0, 0); }
     void sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,

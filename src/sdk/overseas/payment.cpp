@@ -5,7 +5,6 @@
 #include "engine/text/numbers.h"
 #include "sdk/bridge/java_call.h"
 #include "sdk/bridge/result_receiver.h"
-#include "sdk/bridge/waiting_receivers.h"
 #include "sdk/common/l_log.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/scrambler.h"
@@ -118,21 +117,12 @@ static void send(Ref<KLDPayCallback> receiver, const std::string &method, const 
     receiver->OnFail(R"({"msg":"no store"})");
 }
 
-// What is paid is delivered however late the answer comes: its receiver waits as long as the game runs.
-template<class... Arguments> static void buy(const std::string &method, const std::string &tag,
-                                             const KLDPayCallback::Answer &answer,
-                                             const Arguments &...arguments)
-{
-    send(KLDPayCallback::create(tag, answer), method, arguments...);
-}
-
+// Its receiver waits as long as the game runs: what is paid is delivered however late the answer comes.
 template<class... Arguments> static void ask(const std::string &method, const std::string &tag,
                                              const KLDPayCallback::Answer &answer,
                                              const Arguments &...arguments)
 {
-    KLDPayCallback &receiver = KLDPayCallback::create(tag, answer);
-    keepWaiting(receiver.object());
-    send(receiver, method, arguments...);
+    send(KLDPayCallback::create(tag, answer), method, arguments...);
 }
 
 // A purchase that is paid counts, and is logged after the game has heard of it.
@@ -160,7 +150,7 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
     }
     item->ext = ext;
     Log::info("s=" + getPayData(*item));
-    buy("Buy", "DoCharge_" + toText(index),
+    ask("Buy", "DoCharge_" + toText(index),
         settled(item->chargeAmount, index, isBuyItem, itemIdFor, consumePath, callback), getPayData(*item),
         item->isMonth);
 }
@@ -176,7 +166,7 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
     Log::info("chargeNew=" + getPayData(*now));
     Log::info("chargeOld=" + getPayData(*before));
     const float difference = now->chargeAmount - before->chargeAmount;
-    buy("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
+    ask("upgradeMonthCharge", "upgardeChargeTo_" + toText(newIndex) + '_' + toText(oldIndex),
         settled(difference, newIndex, true, itemIdFor, consumePath, callback), getPayData(*before),
         getPayData(*now));
 }

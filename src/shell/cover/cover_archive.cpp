@@ -16,7 +16,6 @@
 #include "sdk/cloud/cloud_archive_api.h"
 #include "sdk/cloud/travelling_preferences.h"
 #include "sdk/common/lenient_json.h"
-#include "sdk/common/received_gifts.h"
 #include "sdk/common/server_params.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/ui_manager_base.h"
@@ -82,7 +81,6 @@ void CoverArchive::CAYBOCallback(const std::string &backStr)
     if (!SaveCodeBeUse(used))
         return;
     Orders::leaveWithSave();
-    ReceivedGifts::leaveWithSave();
     eraseEntries(preferences(), [](Owner owner) { return owner == Owner::Save || owner == Owner::Account; });
     preferences().save();
     preferences().handOver(); // or what is in memory would come back

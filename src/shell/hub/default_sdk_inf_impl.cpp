@@ -7,7 +7,6 @@
 #include "inventory/gear/card_data_manager.h"
 #include "inventory/items_manager.h"
 #include "sdk/common/lenient_json.h"
-#include "sdk/common/sdk_host.h"
 #include "sdk/items/game_events.h"
 #include "sdk/items/items.h"
 #include "shell/hub/ui_game_manager.h"
@@ -32,17 +31,6 @@ bool DefaultSDKInfImpl::ChangeItemCount(int itemId, int count, bool isBasicDataA
 {
     synchronize(itemId, std::min(count, INT32_MAX - 1) + 1, 1, isBasicDataAlreadyChanged);
     return true;
-}
-
-int DefaultSDKInfImpl::countOf(int itemId)
-{
-    return ItemsManager::Instances().GetItems(itemId);
-}
-
-void DefaultSDKInfImpl::takeBack(int itemId, int count)
-{
-    if (const int taken = std::min(count, countOf(itemId)); taken > 0)
-        ItemsManager::Instances().AddItems(itemId, -taken);
 }
 
 void DefaultSDKInfImpl::UpgradeItem(int itemId, int changeLevel, bool isBasicDataAlreadyChanged)
@@ -112,6 +100,13 @@ static void giveGoods(const GoodsInfo &goods, OUTPUTTYPE type)
         HubServices::CreatTips(text("code_owned", got.TypeName(), got.Num));
 }
 
+// As many as there are.
+static void takeAway(int itemId, int count)
+{
+    if (const int taken = std::min(count, ItemsManager::Instances().GetItems(itemId)); taken > 0)
+        ItemsManager::Instances().AddItems(itemId, -taken);
+}
+
 std::map<int, std::function<void()>> DefaultSDKInfImpl::commands = {
     {AllEliteStages, [] { openAllStages(TOLLGATE_MODE::精英); }},
     {NoCards, [] { CardDataManager::Instance().DeleteAllCard(); }},
@@ -139,7 +134,7 @@ bool DefaultSDKInfImpl::AnalysisString(const std::string &entry, OUTPUTTYPE type
     else if (!count)
         return false;
     else if (*count < 0)
-        SdkHost::game()->takeBack(*code, -std::max(*count, -INT_MAX));
+        takeAway(*code, -std::max(*count, -INT_MAX));
     else if (code == Experience)
         Grants::SetPlayData(*count);
     else

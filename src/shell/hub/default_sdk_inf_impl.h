@@ -17,8 +17,6 @@ public:
     void OnConfirmBuyCurrenty(int itemId, int count, int chargeId, float money,
                               std::function<void(bool)> chosen) override;
     void OnGotServerItemReward(const std::string &serverData) override;
-    int countOf(int itemId) override;
-    void takeBack(int itemId, int count) override; // as many as there are
 
     static void RegisterItemCountChanged(
         std::function<void(int item, int change, const std::optional<LogData> &)> action);

@@ -68,7 +68,7 @@ void UIGameManager::listenToSdk()
 {
     SdkHost::OnInit.listen(*this, [] {
         LQorvane::Instance()->RegisterSDKInf(std::make_shared<DefaultSDKInfImpl>());
-        LLog::SetPrintLogTypes(MDebug::AllowLog ? PrintLogLevel::ALL : PrintLogLevel::NONE);
+        LLog::SetPrintLogTypes(PrintLogLevel::ALL);
     });
     LQorvane::OnActivityJumpEvent.listen(*this, [](const std::string &) {
         UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);

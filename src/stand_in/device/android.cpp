@@ -2,7 +2,6 @@
 #include "engine/core/loop.h"
 #include "engine/core/messages.h"
 #include "engine/steps/steps.h"
-#include "engine/store/once_saved.h"
 #include "engine/store/places.h"
 #include "engine/text/delimited.h"
 #include "engine/text/numbers.h"
@@ -128,18 +127,6 @@ void Android::record(const std::string &method, const JavaArguments &arguments)
         calls.pop_front();
 }
 
-// Until the disk has what a code brought, the game may have to ask for it again.
-static void hearOnceSaved(Servers &servers, const JavaArguments &code)
-{
-    constexpr double pause = 2; // seconds
-    onceSaved([&servers, code, pause](bool isOnDisk) {
-        if (isOnDisk)
-            servers.codeHeard(code);
-        else
-            Loop::postAfter(pause, [&servers, code] { hearOnceSaved(servers, code); });
-    });
-}
-
 JavaValue Android::call(const std::string &className, const std::string &methodName, JavaArguments arguments)
 {
     record(methodName, arguments);
@@ -177,7 +164,7 @@ JavaValue Android::call(const std::string &className, const std::string &methodN
                          answer = answerOf(*method, script, arguments)] {
             Messages::send(hears.first, hears.second, answer);
             if (method->made == &Servers::redeem) // the game hears of it first
-                Loop::post([this, arguments] { hearOnceSaved(servers, arguments); });
+                Loop::post([this, arguments] { servers.codeHeard(arguments); });
         });
     }
     return {};

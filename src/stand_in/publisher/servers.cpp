@@ -4,6 +4,7 @@
 #include "engine/steps/steps.h"
 #include "engine/store/files.h"
 #include "engine/store/places.h"
+#include "engine/store/preferences.h"
 #include "engine/text/dates.h"
 #include "engine/text/delimited.h"
 #include "engine/text/encodings.h"
@@ -211,7 +212,8 @@ static bool holds(const Json &list, const std::string &text)
 }
 
 // An underscore parts the title from its date, so the key has none.
-static Json letter(const char *id, const std::string &key, const Json &day, int type, const std::string &value)
+static Json letter(const char *id, const std::string &key, const Json &day, int type,
+                   const std::string &value)
 {
     return {{"id", id},
             {"title", Servers::translate(key) + '_' + textOf(day)},
@@ -276,6 +278,18 @@ static std::string inCapitals(std::string code)
     return code;
 }
 
+// It lies with the player's save, so that it reaches the disk together with the goods.
+static constexpr const char *heardCodes = "heard_codes";
+
+void Servers::codeHeard(const JavaArguments &arguments)
+{
+    const std::string code = inCapitals(argument(arguments, 0));
+    if (!holds(state["codes"], code))
+        return;
+    preferences().leaveText(heardCodes, preferences().getString(heardCodes) + ' ' + code);
+    preferences().save();
+}
+
 std::string Servers::redeem(const JavaArguments &arguments)
 {
     static const std::map<std::string, std::vector<std::string>> gifts = {
@@ -285,20 +299,15 @@ std::string Servers::redeem(const JavaArguments &arguments)
     };
     const std::string typed = argument(arguments, 0), code = inCapitals(typed);
     const auto gift = gifts.find(code);
-    const bool isUsed = holds(state["codes"], code);
-    if (gift == gifts.end() || (isUsed && optString(state["unheardCodes"], code, "") != typed))
+    const bool isUsed = holds(state["codes"], code),
+               isHeard = std::ranges::count(split(preferences().getString(heardCodes), " "), code) > 0;
+    if (gift == gifts.end() || isHeard || (isUsed && optString(state["unheardCodes"], code, "") != typed))
         return refused("unknown or used");
     if (!isUsed)
         state["codes"].push_back(code);
     state["unheardCodes"][code] = typed;
     save();
     return ok(gift->second);
-}
-
-void Servers::codeHeard(const JavaArguments &arguments)
-{
-    state["unheardCodes"].erase(inCapitals(argument(arguments, 0)));
-    save();
 }
 
 // --- Copies of the save

@@ -43,7 +43,7 @@ public:
     std::string mailCount(const JavaArguments &);
     std::string deleteMails(const JavaArguments &); // ids between "|"
     std::string redeem(const JavaArguments &);      // a code
-    void codeHeard(const JavaArguments &);          // what it brought is saved
+    void codeHeard(const JavaArguments &);          // in the frame that saves what it brought
 
     // Copies of the save
     std::string saveArchive(const JavaArguments &); // a JSON object
@@ -76,8 +76,8 @@ public:
     std::string membership(const JavaArguments &);
     std::string paidTotal(const JavaArguments &); // first and last day, yyyyMMdd
 
-    // The play money that the store takes, in cents: more with each day. What it sells would carry a new player
-    // through the first chapters, so there is none on the first.
+    // The play money that the store takes, in cents: more with each day. What it sells would carry a new
+    // player through the first chapters, so there is none on the first.
     static inline int firstMoney = 0;
     int purse();
     void fillPurse(int cents);

@@ -12,7 +12,6 @@
 #include "inventory/grants/gains.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/common/open_requests.h"
-#include "sdk/common/received_gifts.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "sdk/pay/voza_manager.h"
 #include <algorithm>
@@ -155,7 +154,6 @@ bool MailSystem::clearRead()
 // --- Claims. Noted with the type and the value, since the server forgets both.
 
 static OpenRequests letters("letter");
-static ReceivedGifts collected("collected_letter");
 
 static std::string noteOf(const MailInfo &mail)
 {
@@ -193,7 +191,6 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
             MailSystem::AnalyStrData(mail->mailValue, true);
         } else {
             goods = daily::grant(goods, OUTPUTTYPE::邮件);
-            collected.add(mail->mailId, noteOf(*mail)); // orders are remembered as such
         }
         shown.insert(shown.end(), goods.begin(), goods.end());
     }
@@ -261,8 +258,6 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
 void MailSystem::settleRequests()
 {
     std::vector<Mail> gone, left;
-    for (const OpenRequests::Note &note : collected.takeMissing())
-        gone.push_back(noted(note));
     if (const auto held = std::exchange(heldByServer, std::nullopt)) // each list tells once
         for (const OpenRequests::Note &note : letters.overdue()) {
             const Mail mail = noted(note);
