@@ -12,7 +12,6 @@
 #include "inventory/goods_info.h"
 #include "sdk/common/lenient_json.h"
 #include "sdk/overseas/tvxsdk.h"
-#include "sdk/pay/l_payment.h"
 #include "sdk/pay/pay_config.h"
 #include <nlohmann/json.hpp>
 
@@ -64,7 +63,6 @@ static void restore(const Order &order, ChargeGoods::Tally &tally)
 {
     const Delivery delivery(order);
     ChargeGoods::give(order, tally);
-    LPayment::SetPaySuccessTimes(order.charge);
     const LChargeItem *charge = LPaymentConfigManager::GetCharge(order.charge);
     const int price = charge ? int(charge->money) : 0;
     VipTowerSys::OnPaySuccess(price);

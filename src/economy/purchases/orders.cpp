@@ -6,6 +6,7 @@
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "economy/purchases/lost_orders.h"
+#include "engine/core/time.h"
 #include "engine/store/preferences.h"
 #include "framework/notice/notices.h"
 #include "sdk/common/open_requests.h"
@@ -16,6 +17,7 @@
 
 using Book = std::vector<Order>;          // the latest last
 static std::vector<std::string> underway; // in this run
+static std::string player;                // the account that has logged in
 
 // --- As the device keeps them: "638400123456789 1 30 01/05/2024  1_1_500 " between "|"
 
@@ -153,6 +155,7 @@ void Orders::takeOverOlder()
         Order order{.id = OpenRequests::newId(),
                     .charge = fields.number(),
                     .asked = fields.date(),
+                    .account = player,
                     .promised = fields.text()};
         if (order.charge == levelCharge)
             order.purpose =
@@ -168,8 +171,6 @@ void Orders::takeOverOlder()
 }
 
 // --- Their ways
-
-static std::string player; // the account that has logged in
 
 static std::string withoutSeparators(std::string text)
 {
@@ -218,6 +219,11 @@ void Orders::declined(const Order &order)
     keepBook(book);
 }
 
+bool Orders::isAwaited(const Order &order)
+{
+    return std::ranges::count(underway, order.id) > 0;
+}
+
 bool Orders::isInTheWay(int charge)
 {
     const auto kindOf = [](int id) {
@@ -226,7 +232,7 @@ bool Orders::isInTheWay(int charge)
     };
     const std::string kind = kindOf(charge);
     return !kind.empty() && std::ranges::any_of(readBook(), [&](const Order &each) {
-        return std::ranges::count(underway, each.id) && kindOf(each.charge) == kind;
+        return isAwaited(each) && kindOf(each.charge) == kind;
     });
 }
 
@@ -237,15 +243,26 @@ static bool isOfThisGame(const Order &order)
     return player.empty() || order.account == player;
 }
 
-// One that was paid goes before one that may never have been, and the latest before the others.
+// In its first minute the player may still be at the store's question.
+static bool isBarelyAsked(const Order &order)
+{
+    constexpr int64_t minute = 600'000'000; // ticks
+    return Clock::ticks() - toLong(order.id).value_or(0) < minute;
+}
+
+// One that was paid goes before one that may never have been, and the latest before the others. What another
+// account's save has had only that save knows.
 static std::optional<Order> findLost(int charge, bool ofThisGame)
 {
     const Had had;
+    const auto rank = [](const Order &order) {
+        return order.state != Order::Asked ? 2 : isBarelyAsked(order) ? 0 : 1;
+    };
     std::optional<Order> best;
     for (const Order &each : readBook())
         if (each.charge == charge && isOfThisGame(each) == ofThisGame &&
-            !std::ranges::count(underway, each.id) && (each.state == Order::Asked || !had.holds(each.id)) &&
-            (!best || (each.state != Order::Asked) >= (best->state != Order::Asked)))
+            (each.state == Order::Asked || (ofThisGame && !had.holds(each.id))) &&
+            (!best || rank(each) >= rank(*best)))
             best = each;
     return best;
 }
@@ -258,7 +275,7 @@ Order Orders::lost(int charge)
 bool Orders::keepForAnother(int charge)
 {
     auto order = findLost(charge, true) ? std::nullopt : findLost(charge, false);
-    if (!order || order->state != Order::Asked)
+    if (!order)
         return false;
     order->state = Order::Kept;
     keep(*order);

@@ -31,8 +31,9 @@ struct Orders {
     static void logIn(const std::string &account); // a guest's orders are the account's from now on
 
     static Order begin(int charge, const std::string &promised = "", const std::string &purpose = "");
-    static void declined(const Order &order); // nothing was paid
-    static void refused(const Order &order);  // the store may have taken the money, and tell of it later
+    static void declined(const Order &order);  // nothing was paid
+    static void refused(const Order &order);   // the store may have taken the money, and tell of it later
+    static bool isAwaited(const Order &order); // neither its answer nor a report of the store has come
 
     // What is sold once can't be bought again before the store has answered, however long it takes.
     static bool isInTheWay(int charge);

@@ -87,17 +87,13 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](PayEnd end) {
         MDebug::Log("购买状态：" + ValueText(bool(end)).text);
         wait->end();
+        if (!Orders::isAwaited(order)) // a report of the store has brought it
+            return;
         if (!end) {
-            if (end.how == PayEnd::Refused) {
-                Orders::refused(order);
-                toast("purchase_refused");
-            } else {
-                Orders::declined(order);
-            }
+            end.how == PayEnd::Declined ? Orders::declined(order) : Orders::refused(order);
             return PayFail ? PayFail() : void();
         }
         const Delivery delivery(order);
-        LPayment::SetPaySuccessTimes(chargeId);
         OnPaySuccess(chargeId, PaySuccess);
     };
     // A store that keeps silent does not hold the game for ever. Its late answer still counts.
@@ -130,11 +126,13 @@ void PayManager::OnPaySuccess(int chargeId, const Action &PaySuccess)
     delivered();
 }
 
-std::function<void(bool)> PayManager::openDiscount(int chargeId, const std::string &goods)
+std::function<void(const PayResult &)> PayManager::openDiscount(int chargeId, const std::string &goods)
 {
-    return [order = Orders::begin(chargeId, goods)](bool paid) {
-        if (!paid)
-            return Orders::refused(order);
+    return [order = Orders::begin(chargeId, goods)](const PayResult &result) {
+        if (!Orders::isAwaited(order))
+            return;
+        if (result.code != PayResultCode::计费成功)
+            return result.isDeclined ? Orders::declined(order) : Orders::refused(order);
         const Delivery delivery(order);
         ChargeGoods::Tally tally;
         OnPaySuccess(order.charge, [&] { ChargeGoods::give(order, tally); });

@@ -3,6 +3,8 @@
 #include "inventory/item_id.h"
 #include <string>
 
+struct PayResult;
+
 // The one entry for all that is sold for real money. It grants nothing itself: the seller does, when it hears
 // of the success. What is sold once is refused while the store still owes the answer to an earlier purchase.
 struct PayManager {
@@ -18,7 +20,7 @@ struct PayManager {
     static void OnPaySuccess(int chargeId, const Action &PaySuccess);
     // Keeps the books of a purchase that the servers start, with goods of its own or those of the charge.
     // What it gives hears of the end.
-    static std::function<void(bool paid)> openDiscount(int chargeId, const std::string &goods);
+    static std::function<void(const PayResult &)> openDiscount(int chargeId, const std::string &goods);
     static int GetVipExp(int chargeId); // the amount that all counters count
     static void SaveTodayPay(int delta);
 

@@ -68,11 +68,11 @@ void TVXSDK::Init(std::shared_ptr<SDKCallback> callback)
 void TVXSDK::tryInit()
 {
     try {
+        SDKLinkUI::Instance(); // first: the store reports lost orders to it, also when its set-up fails
         InitPayment();
         User::Init();
         InitLogs();
         Push::Init();
-        SDKLinkUI::Instance();
     } catch (const std::exception &error) {
         // The game goes on with what came up so far.
         Log::warning(std::string("Init TVXSDK Fail:") + error.what());

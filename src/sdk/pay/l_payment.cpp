@@ -250,7 +250,7 @@ void LPayment::ShowMonthGiftUI(const Pending &charge, const LChargeItem &config)
             if (!success || !purchased)
                 Instance()->confirmCharge(charge, config);
             else if (!std::exchange(charge->settled, true))
-                Instance()->answer(*charge, true);
+                Instance()->answer(*charge, PAYMENT_SUCCESS);
         });
     };
     MonthGiftCallbackParam offer;
@@ -320,13 +320,14 @@ void LPayment::settle(const Pending &charge, int code)
         SetTodayPay(TodayPay() + price);
         SetPaySuccessTimes(id);
     }
-    answer(*charge, paid);
+    answer(*charge, code);
     if (charge->callback)
         onPayEvent(paid, id, price, charge->why);
 }
 
-void LPayment::answer(const Charge &charge, bool paid)
+void LPayment::answer(const Charge &charge, int code)
 {
+    const bool paid = code == PAYMENT_SUCCESS;
     if (paid && charge.item)
         attempt([&] { charge.item->GiveReward(); });
     SetIsPaying(false);
@@ -335,8 +336,9 @@ void LPayment::answer(const Charge &charge, bool paid)
     if (!charge.callback)
         return;
     const std::string point = "计费点" + std::to_string(charge.id);
-    const PayResult result = paid ? PayResult{PayResultCode::计费成功, point + "支付成功"}
-                                  : PayResult{PayResultCode::计费失败, point + "支付失败"};
+    const PayResult result =
+        paid ? PayResult{PayResultCode::计费成功, point + "支付成功"}
+             : PayResult{PayResultCode::计费失败, point + "支付失败", code == PAYMENT_CANCEL};
     setPayLogEvent("call_game1", "1");
     const std::string error = attempt([&] { charge.callback(result, charge.id, 4); });
     if (error.empty())

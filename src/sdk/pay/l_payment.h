@@ -10,6 +10,7 @@ enum class PayResultCode { 计费成功 = 1, 计费中 = 2, 配置未找到 = 3,
 struct PayResult {
     PayResultCode code;
     std::string message;
+    bool isDeclined = false; // by the player, so nothing was paid
 };
 
 // The pay platform as the game's menus use it.
@@ -124,7 +125,7 @@ private:
     void confirmCharge(const Pending &charge, const LChargeItem &config);
 
     void settle(const Pending &charge, int code);
-    void answer(const Charge &charge, bool paid);
+    void answer(const Charge &charge, int code);
 
     Pending sent; // to the platform, last
     // When the charge began that is starting, if one is. The player may set the clock meanwhile.

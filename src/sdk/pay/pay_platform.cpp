@@ -11,8 +11,9 @@ class PAY_RV final : public IPay {
     void startPayment(int chargeId, const std::string &ext, const LogData &why, const Result &result) override
     {
         const bool isBuyItem = why.type == int(LPayReason::购买物品);
-        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName,
-                         [result](bool paid) { result(paid ? PAYMENT_SUCCESS : 0); });
+        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName, [result](PayEnd end) {
+            result(end ? PAYMENT_SUCCESS : end.how == PayEnd::Declined ? PAYMENT_CANCEL : 0);
+        });
     }
     void exitGame() override { TVXSDK::ExitGame(); }
     void StartMoreGame() override { TVXSDK::startMoreGame(); }
