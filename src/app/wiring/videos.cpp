@@ -28,17 +28,13 @@ static void pushVideoAbove(PanelName window)
             VideoGifts::ShowTollatePush();
         break;
     case PanelName::TeamPanel:
-        if (isAlone())
-            VideoGifts::ShowTeamPush();
-        break;
+        return VideoGifts::ShowTeamPush();
     case PanelName::WPyrelleTowerPanel:
         return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运火花塔界面视频);
     case PanelName::WPrisonPanel:
         return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运宇宙监狱界面视频);
     case PanelName::BackpackPanel:
-        if (isAlone())
-            VideoGifts::ShowBackPackPush();
-        break;
+        return VideoGifts::ShowBackPackPush();
     case PanelName::EquipmentPanel:
         return VideoGifts::ShowEquipPush();
     case PanelName::ScienceTechnologyPanel: // of cards

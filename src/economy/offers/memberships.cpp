@@ -1,5 +1,4 @@
 #include "economy/offers/memberships.h"
-#include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
 #include "data/clock/dated_entries.h"
 #include "economy/offers/offers.h"
@@ -20,23 +19,15 @@ static void addOnce(const char *mark, const std::vector<GoodsInfo> &gift, std::v
 // --- Memberships
 
 StoreMembership StoreMembership::domestic{
-    90037, "mdjjj6d2fs", "des2f21d21f", "member_since", {{9, 2}, {200, 10}, {2, 30000}}};
-StoreMembership StoreMembership::legend{
-    90041, "silmbgd", "silmtg", "legend_since", {{2032, 1000}, {8, 40}, {20, 20}}};
+    90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
+StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
 
 static constexpr const char *subscriberDay = "SubscribeDay";
 static const DatedEntries takenGifts("member_gift_days",
                                      {StoreMembership::domestic.SAVE_TODAY_GOT,
                                       StoreMembership::legend.SAVE_TODAY_GOT, subscriberDay});
 
-static constexpr const char *over = "over"; // in place of the mark, once the platform has said no
-
 bool StoreMembership::hasBuy() const
-{
-    return wasBought() && MPlayerPrefs::GetString(SAVE_GIFT_DATE) != over;
-}
-
-bool StoreMembership::wasBought() const
 {
     return MPlayerPrefs::HasKey(SAVE_GIFT_DATE);
 }
@@ -48,29 +39,25 @@ bool StoreMembership::todayGot() const
 
 void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
-    const bool isNoted = endSince(joinedOn, StoreCard::days) > TimeDataManager::NowTime(),
-               runsAsFarAsKnown = isNoted || hasBuy();
+    const bool runsAsFarAsKnown = hasBuy();
     const auto heard = question.ask(runsAsFarAsKnown, [this, action](bool isValid) {
-        if (wasBought()) {
-            status = isValid;
-            MPlayerPrefs::SetString(SAVE_GIFT_DATE, isValid ? "y" : over);
-        }
+        status = isValid;
+        if (!isValid)
+            ClearBuyMonthCard();
         if (action)
             action();
     });
     if (this == &domestic)
         return LQorvane::Instance()->ValidateVIPStatus(
-            [=](bool isValid, const std::string &) { heard(isNoted || isValid); });
+            [=](bool isValid, const std::string &) { heard(isValid); });
     if (const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买))
-        TVXSDK::askWhetherItRuns(sold->chargeId, [=](std::optional<bool> told) {
-            heard(isNoted || told.value_or(runsAsFarAsKnown));
-        });
+        TVXSDK::askWhetherItRuns(sold->chargeId,
+                                 [=](std::optional<bool> told) { heard(told.value_or(runsAsFarAsKnown)); });
 }
 
 void StoreMembership::SaveBuy() const
 {
     MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
-    MPlayerPrefs::SetString(joinedOn, TimeDataManager::NowTime().shortText());
     MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
 }
 
@@ -102,8 +89,9 @@ void StoreMembership::claim() const
 
 void StoreMembership::ClearBuyMonthCard() const
 {
-    for (const char *entry : {SAVE_GIFT_DATE, SAVE_TODAY_GOT, joinedOn})
-        MPlayerPrefs::DeleteKey(entry);
+    for (const char *entry : {SAVE_GIFT_DATE, SAVE_TODAY_GOT})
+        if (MPlayerPrefs::HasKey(entry))
+            MPlayerPrefs::DeleteKey(entry);
 }
 
 // --- The subscription
@@ -111,7 +99,6 @@ void StoreMembership::ClearBuyMonthCard() const
 const std::vector<GoodsInfo> SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
 
 static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
-static constexpr const char *subscribedOn = "SubscribedOn";
 static constexpr DayStamp subscriberClaimed(subscriberDay);
 
 bool SubscribeGiftManager::GetIsBuySubscribe()
@@ -129,14 +116,13 @@ void SubscribeGiftManager::askWhetherItRuns(std::function<void(bool)> answer)
     if (HubState::IsSamsungPlatform())
         answer(GetIsBuySubscribe());
     else
-        StoreCard::askWhetherItRuns(payItem, endSince(subscribedOn, StoreCard::days), std::move(answer));
+        StoreCard::askWhetherItRuns(payItem, {}, std::move(answer));
 }
 
 void SubscribeGiftManager::begin()
 {
     if (HubState::IsSamsungPlatform())
         SaveData();
-    MPlayerPrefs::SetString(subscribedOn, TimeDataManager::NowTime().shortText());
     MPlayerPrefs::SetInt(subscriberWelcomed, 1);
     StoreCard::noteBought(payItem); // last: its answer welcomes who was not
 }

@@ -8,19 +8,16 @@ struct StoreMembership {
     static StoreMembership domestic, legend; // the second is that of the iOS builds
 
     const int payItem;
-    const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // of the second only its presence counts
-    const char *const joinedOn; // the day on which the player could use it, however late that was
+    const char *const SAVE_GIFT_DATE, *const SAVE_TODAY_GOT; // only their presence counts
     const std::vector<GoodsInfo> daily;
     bool status = false; // the platform has confirmed it in this run, or it was just bought
     RunQuestion question{};
 
-    bool wasBought() const; // once: after a wrong date the platform may say that it goes on
     bool hasBuy() const;
     bool todayGot() const;
     bool isMember() const { return status && hasBuy(); }
 
-    // Asks the platform, or for the second the store. They count from the payment: a no ends no membership
-    // whose own days still run, and silence ends none.
+    // Asks the platform, or for the second the store. A no ends the membership, and silence ends none.
     void InitMonthCardStatus(std::function<void()> action);
     void SaveBuy() const;
     void join();

@@ -1,7 +1,5 @@
 #include "economy/offers/month_card_system.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/offers.h"
@@ -56,19 +54,13 @@ void MonthCardSystem::SaveBuyMonthCard(int ID)
     StoreCard::noteBought(payItems[ID]);
 }
 
-// The record knows only the last award, and a wrong date may have brought that.
-static constexpr const char *awardMarks[] = {"diamond_card_got", "fragment_card_got"};
-static const DatedEntries takenAwards("month_card_days", {std::begin(awardMarks), std::end(awardMarks)});
-
 void MonthCardSystem::SaveGetMonthCard(int ID)
 {
-    MPlayerPrefs::SetString(awardMarks[ID != 0], "y");
     GiftCenterRecord::SetGetDate(ID);
 }
 
 void MonthCardSystem::ResetMonthCard(int ID)
 {
-    MPlayerPrefs::DeleteKey(awardMarks[ID != 0]);
     GiftCenterRecord::ResetMonthCard(ID);
 }
 
@@ -86,8 +78,7 @@ int MonthCardSystem::CalculateCardReminingTime(int ID)
 
 bool MonthCardSystem::QueryBoolGet(int ID)
 {
-    return MPlayerPrefs::HasKey(awardMarks[ID != 0]) ||
-           TimeDataManager::IsSameDay(GiftCenterRecord::GetGetDate(ID));
+    return TimeDataManager::IsSameDay(GiftCenterRecord::GetGetDate(ID));
 }
 
 void MonthCardSystem::askWhetherItRuns(int ID, std::function<void(bool)> answer)

@@ -30,15 +30,16 @@ void RunQuestion::settle(bool runs)
         then(runs);
 }
 
-// The store's last yes holds for as long as a card does, unless it spoke of one that has ended since.
+// The day on which the store last said yes; empty since it has said no.
 namespace {
 struct LastYes {
     const std::string key;
 
-    bool holds(std::optional<DateTime> notedEnd) const
+    bool wasEverSaid() const { return MPlayerPrefs::HasKey(key); }
+    bool holds() const // while the store can't tell
     {
         const auto end = endSince(key, StoreCard::days);
-        return end && end->addDays(-StoreCard::days) >= notedEnd && *end > TimeDataManager::NowTime();
+        return end && *end > TimeDataManager::NowTime();
     }
     void note(bool runs) const
     {
@@ -59,12 +60,12 @@ void StoreCard::noteBought(int payItem)
 void StoreCard::askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer)
 {
-    const bool isNoted = notedEnd > TimeDataManager::NowTime();
+    const LastYes last{"card_" + toText(payItem)};
+    const bool isNoted = !last.wasEverSaid() && notedEnd > TimeDataManager::NowTime();
     const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买);
     if (HubState::IsSamsungPlatform() || !sold)
-        return answer(isNoted);
-    const LastYes last{"card_" + toText(payItem)};
-    const bool runsAsFarAsKnown = isNoted || last.holds(notedEnd);
+        return answer(notedEnd > TimeDataManager::NowTime());
+    const bool runsAsFarAsKnown = isNoted || last.holds();
     const auto heard = cardQuestions[payItem].ask(runsAsFarAsKnown, std::move(answer));
     TVXSDK::askWhetherItRuns(sold->chargeId, [=](std::optional<bool> told) {
         MDebug::Log(formatted("chargeId:{0} isValidate:{1}", {sold->chargeId, told.value_or(false)}));

@@ -16,8 +16,8 @@ private:
     std::vector<std::function<void(bool)>> waiting;
 };
 
-// A card that is sold for thirty days. The store knows those that it has sold. One that came by a letter or a
-// gift code runs until the end that the game has noted, and while the store can't tell, so does any other.
+// A card that is sold for thirty days. The store tells whether it runs. Until it has said yes for the first
+// time, the end that the game has noted counts, too: a letter or a gift code may have brought the card.
 struct StoreCard {
     static constexpr int days = 30;
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,

@@ -87,6 +87,14 @@ void SpecialAdDataManager::SaveData()
     videoGiftRecord.save();
 }
 
+void SpecialAdDataManager::ClearDailyData()
+{
+    MDebug::Log("ClearDailyData");
+    record().takeDay({});
+    SaveData();
+    MPlayerPrefs::DeleteKey(paidTodayKey);
+}
+
 void SpecialAdDataManager::RecordUserLogin()
 {
     const std::string first = MPlayerPrefs::GetString(firstLoginKey);

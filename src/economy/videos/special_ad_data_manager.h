@@ -43,6 +43,7 @@ struct VideoGiftRecord {
 struct SpecialAdDataManager {
     static VideoGiftRecord &record();
     static void SaveData();
+    static void ClearDailyData();  // all but the boxes of equipment
     static void RecordUserLogin(); // the first one
 
     static int ADLevel(); // the server's wish, 0 to 2: the higher, the more ads

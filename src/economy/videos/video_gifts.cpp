@@ -81,15 +81,8 @@ void HeroAid::claim(int id)
 {
     if (const auto goods = takeStep(steps(), giftRecord().getSHeroReward, id); !goods.empty())
         giveGift(goods);
-    if (hasPaidToday() || !SpecialAdDataManager::isSheroOVer() || SpecialAdDataManager::ADLevel() < 1)
-        return;
-    const VideoGiftRecord before = giftRecord();
-    giftRecord().takeDay({}); // all of the day's gifts begin anew, but for what was watched for
-    if (std::ranges::count(before.getMeridianReward, false) > 0) {
-        giftRecord().WatchMeridianGiftCount = before.WatchMeridianGiftCount;
-        giftRecord().getMeridianReward = before.getMeridianReward;
-    }
-    SpecialAdDataManager::SaveData();
+    if (!hasPaidToday() && SpecialAdDataManager::isSheroOVer() && SpecialAdDataManager::ADLevel() > 0)
+        SpecialAdDataManager::ClearDailyData(); // all of the day's gifts begin anew
 }
 
 // --- Meridian boost

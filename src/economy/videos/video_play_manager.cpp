@@ -1,6 +1,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
+#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "economy/videos/special_ad_data_manager.h"
@@ -190,6 +191,8 @@ void VideoPlayManager::ReduceRemainTimes(VideoPosEnum pos, VideoPosEnumAndroid p
 void VideoPlayManager::ReadData()
 {
     viewsLeft.forget();
+    if (!MPlayerPrefs::HasKey(SAVE_VIDEO))
+        SaveData();
 }
 
 void VideoPlayManager::SaveData()

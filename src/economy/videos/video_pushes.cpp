@@ -73,7 +73,7 @@ void SpecialAdDataManager::ShowMainPush()
 
 void SpecialAdDataManager::ShowUniverPush()
 {
-    if (ADLevel() > 0 && mayPushVideo() && !isPopUpOpen())
+    if (mayPushVideo() && !isPopUpOpen())
         pushOneOf({});
 }
 
@@ -117,7 +117,7 @@ void SpecialAdDataManager::OpenLuckyAdsPanel(VideoPosEnum videoPos)
     if (chance > 0 && roll <= chance && VideoPlayManager::closeVideoAdsCD()) {
         luckyPosition = videoPos;
         luckyPush.tryFrom(PanelName::MainPanel);
-    } else {
+    } else if (ADLevel() > 0) {
         ShowUniverPush();
     }
 }

@@ -29,8 +29,7 @@ PanelName StageTrials::offer()
     const int stage = HubState::CurrentLevel;
     if (Story::isElite() || Story::stars(stage) > 0 || TutorialState::TutorialPlaying)
         return PanelName::Null;
-    if (const auto hero = lentHero(stage))
-        return HeroRoster::Instance().IsOwnRole(hero->RoleID) ? PanelName::Null
-                                                              : PanelName::MonthCardDemoPanel;
+    if (lentHero(stage))
+        return PanelName::MonthCardDemoPanel;
     return isTimeForSkin(stage) ? PanelName::AdsSkin_Window : PanelName::Null;
 }

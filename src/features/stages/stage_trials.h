@@ -8,7 +8,5 @@ struct HeroData;
 // now and then a skin for the leader.
 struct StageTrials {
     static PanelName offer(); // the window that offers it for the current stage; Null: nothing
-    static inline bool isHeroWanted =
-        false; // the player has said so before the fight; else he is not offered
     static std::shared_ptr<HeroData> lentHero(int stage); // none for most
 };

@@ -34,9 +34,8 @@ void ChargingPanel::RefreshUI()
         progress->vipExpSlider->showPart(0);
     showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
-    const bool mayExchange = VipTowerSys::GetVipBouns().addCoinExchangeTimes > 0;
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
-        left->set(mayExchange ? text("pvp_106") + ": " + toText(remainExchangeTimes()) : text("pvp_113"));
+        left->set(text("pvp_106") + ": " + toText(remainExchangeTimes()));
     setReady(*Exchange, remainExchangeTimes() > 0);
     exchangePrice->show(Currencies::Diamond, diamondPrice);
     exchangePrice->setReady(remainExchangeTimes() > 0);

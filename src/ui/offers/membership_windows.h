@@ -17,7 +17,7 @@ public:
         this->whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
         MDebug::Log(this->object().name(), "hasyBuy", membership.hasBuy());
         refresh();
-        if (!membership.wasBought())
+        if (!membership.hasBuy())
             return MDebug::Log("notBuy buyTrue");
         card->setState(OfferCard::Asking);
         membership.InitMonthCardStatus(this->answer([this] { refresh(); }));

@@ -152,7 +152,7 @@ bool VipPrivilegeShow::mayTake() const
 {
     const int own = VipTowerSys::VipLevel();
     if (own < vipLevel)
-        TipsWindow::Instance().CreatTips(text("offers_needs_vip", vipLevel));
+        TipsWindow::Instance().CreatTips(own < 1 ? text("pvp_113") : text("offers_needs_vip", vipLevel));
     return own >= vipLevel;
 }
 

@@ -9,7 +9,6 @@
 #include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
-#include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -87,7 +86,6 @@ void WSweepManager::refresh()
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
-    showLentHero();
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
     price->setReady(!whyNotEnter());
 }
@@ -134,18 +132,6 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     tooWeak->setActive(!isStrong && !canSweep());
 }
 
-void WSweepManager::showLentHero()
-{
-    const auto hero = isStory() && StageTrials::offer() == PanelName::MonthCardDemoPanel
-                          ? StageTrials::lentHero(stage().map)
-                          : nullptr;
-    lentHero->setActive(hero != nullptr);
-    if (!hero)
-        return;
-    lentFace->setSprite(HubDisplays::RoleIcon[hero->RoleIcon]);
-    lentName->set(text("entry_lent", hero->LRoleName()));
-}
-
 bool WSweepManager::canSweep() const
 {
     return isStory() && Story::stars(stage().map) == Story::mostStars;
@@ -165,15 +151,8 @@ void WSweepManager::ShowFreeSweepButton()
 
 // --- Into the fight
 
-void WSweepManager::ClickLentHero()
-{
-    ClickStarFight();
-    StageTrials::isHeroWanted = bool(settingOut);
-}
-
 void WSweepManager::ClickStarFight()
 {
-    StageTrials::isHeroWanted = false;
     if (settingOut || GameManager::Instance().isLoading)
         return;
     if (const char *why = whyNotEnter())

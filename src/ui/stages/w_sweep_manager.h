@@ -20,18 +20,15 @@ public:
     Ref<Cost> price, SweepValumCount;
     Ref<Image> BtnSaoDang;
     Ref<Text> sweepOpens; // the VIP level, while the player's is lower
-    Ref<Text> lentName;
-    Ref<Image> lentFace;
-    Ref<Object> lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy;
+    Ref<Object> Left, Right, freeSweepButton, tooWeak, MoveEnergy;
     FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
            PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
-           lentName, lentFace, lentHero, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
+           Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;
 
     void ClickStarFight();
-    void ClickLentHero(); // the same, with the hero whom the stage lends
     void ClickSweep();
     void BtnOfFreeSweep();
     void ClcikRepalceHero();
@@ -40,8 +37,8 @@ public:
     void ReWriteReturnFuction() { HidePanelSelf(); }
     void ClickShowMonster(); // in the log
     void CreatSweepValum();  // for developers
-    OPERATIONS(ClickStarFight, ClickLentHero, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ShowPerks,
-               ChangeCheckpoint, ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
+    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ShowPerks, ChangeCheckpoint,
+               ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
 
 private:
     void refresh();
@@ -49,7 +46,6 @@ private:
     void showFinds(const MapData &record);
     void UpdateSweepHeroUIList(const MapData &record);
     void ShowFreeSweepButton();
-    void showLentHero();
     bool canSweep() const;
     Routine setOut();
 

@@ -155,9 +155,7 @@ void FightingPanelManager::beginStage()
 
 void FightingPanelManager::offerTrial()
 {
-    const PanelName offer = StageTrials::offer();
-    const bool isWanted = std::exchange(StageTrials::isHeroWanted, false);
-    if (offer != PanelName::Null && (isWanted || offer != PanelName::MonthCardDemoPanel))
+    if (const PanelName offer = StageTrials::offer(); offer != PanelName::Null)
         ShowPanel(offer);
 }
 
