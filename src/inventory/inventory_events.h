@@ -15,7 +15,7 @@ struct InventoryEvents {
     static inline Event<Gear, int /*quality*/> obtained; // and now lies in the backpack
     // Pieces became one of a higher quality, or of the same.
     static inline Event<Gear, int /*quality*/, bool /*for the seven-day tasks, too*/> raised;
-    static inline Event<Gear, int /*level*/, int /*times*/> levelled;
+    static inline Event<Gear, int /*level; of runes and zecters their quality*/, int /*times*/> levelled;
 
     static inline Event<int /*quality*/, int /*level*/> heroGrew; // or was won
     static inline Event<int /*the skin that it wears*/> heroGotStar;

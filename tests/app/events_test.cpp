@@ -9,7 +9,6 @@
 #include "engine/draw/picture.h"
 #include "engine/store/files.h"
 #include "engine/web/http.h"
-#include "features/daily/common/unclaimed.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/events/activity_system.h"
 #include "features/events/event_offers.h"
@@ -62,8 +61,9 @@ TEST(FestivalRecord, ReadsBackAndKeepsWhatIsSoundOfADamagedOne)
 {
     const std::string whole =
         "a/b,0_1_0_0_0,98,1,01/05/2024 08:00:00,1_0_0_0_0,2,11,01/05/2024 08:00:00_3_1-2,"
-        "1_0_4_01/05/2024 09:00:00_4-5-6__,150_1,0_2_1,3";
+        "1_0_4_01/05/2024 09:00:00_4-5-6__,150_1,0_2_1";
     EXPECT_EQ(FestivalSaveRecord::Parse(whole)->ToString(), whole);
+    EXPECT_EQ(FestivalSaveRecord::Parse(whole + ",3")->ToString(), whole); // as some versions wrote it
     EXPECT_EQ(FestivalSaveRecord::Parse("a/b,1,98,torn,torn,,2,0")->charge_totalPay, 98);
     EXPECT_FALSE(FestivalSaveRecord::Parse("a/b,1"));
 }
@@ -162,48 +162,28 @@ TEST_F(Events, AReshuffleOfWishesIsFreeOnceADayAlsoWhenMidnightComesOverItsQuest
     }
 }
 
-TEST_F(Events, WhatAFestivalHasBroughtAndNobodyClaimedComesOnceAfterIt)
+TEST_F(Events, AnotherPeriodBeginsTheRecordAnewAndKeepsARowThatIsPaidFor)
 {
     using events::Festivals;
-    const auto startOn = [](DateTime day) {
+    const auto comeTo = [](const char *winter, DateTime day) {
+        ServerParamManager::RegisterServerParam("WinterFestival", winter);
         TimeDataManager::setNowTime(day);
         Festivals::GetActivityTime();
-        Festivals::SetTime();
     };
-    const struct {
-        const char *festival;
-        void (*deed)();
-        int item, count;
-    } cases[] = {
-        {"WinterFestival", [] { FestivalRebate::CheckPay(30); }, 18, 50},
-        {"WinterFestival", [] { PayingDays::SaveChargeDayCount(); }, 22, 2},
-        {"WinterFestival", [] { Festivals::CheckPower(100); }, 9, 1},
-        {"WinterFestival",
-         [] {
-             DiamondReturn::SetConsumDiamond(1, 1000);
-             MPlayerPrefs::SetInt("lnia", 8);
-         },
-         1, 200},
-        {"MayFestival",
-         [] { FestivalWishes::OnWishSelect(*FestivalWishes::GetAnniversaryWish(WishType::青铜, 2)); }, 18,
-         20},
-    };
-    for (int month = 0; const auto &[festival, deed, item, count] : cases) {
-        ++month;
-        const std::string begins = "2001-" + std::to_string(month);
-        ServerParamManager::RegisterServerParam(festival, begins + "-1 00:00:00/" + begins + "-15 00:00:00");
-        ServerParamManager::RegisterServerParam("SummerFestival",
-                                                begins + "-15 00:00:00/" + begins + "-28 00:00:00");
-        startOn({2001, month, 10});
-        Unclaimed::take();
-        const int before = events::held(item);
-        deed();
-        for (const int day : {20, 10, 20}) { // a wrong date, and then that day itself
-            startOn({2001, month, day});
-            Unclaimed::take();
-            EXPECT_EQ(events::held(item), before + count) << festival << month;
-        }
-    }
+    const char *period = "2001-3-1 00:00:00/2001-3-15 00:00:00";
+    ServerParamManager::RegisterServerParam("SummerFestival", "2001-5-1 00:00:00/2001-5-15 00:00:00");
+    comeTo(period, {2001, 3, 10});
+    SevenDayLoginManager::SetHigh();
+    Festivals::CheckPower(100);
+
+    comeTo("2001-3-1 00:00:00/2001-3-20 00:00:00", {2001, 3, 10}); // its end is moved
+    EXPECT_EQ(Festivals::ReadData().CakeNumber, 0);
+    EXPECT_TRUE(SevenDayLoginManager::IsBuyHighLogin());
+
+    comeTo(period, {2001, 5, 10}); // a wrong date
+    EXPECT_FALSE(SevenDayLoginManager::IsBuyHighLogin());
+    comeTo(period, {2001, 3, 11});
+    EXPECT_TRUE(SevenDayLoginManager::IsBuyHighLogin());
 }
 
 TEST_F(Events, AHalfPriceSkinCostsHalf)
@@ -241,6 +221,8 @@ TEST_F(Events, TheLuckyDrawCountsByTheMonth)
     EXPECT_EQ(LuckyDrawActivityDataManager::DoLuckydraw(4), std::vector({0, 0, 1, 9}));
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4);
     TimeDataManager::setNowTime({2024, 2, 1});
+    EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 4); // what it has brought can still be claimed
+    SavedEntry::forgetAll();
     EXPECT_EQ(LuckyDrawActivityDataManager::luckyDrawNum(), 0);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/achievements/deeds.h"
-#include "features/daily/common/unclaimed.h"
 #include "features/daily/mail/mail_system.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/daily/medal/medal_rows.h"
@@ -17,7 +16,6 @@
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
 #include "support/game_tables.h"
-#include "support/next_day.h"
 #include "support/publisher.h"
 #include "support/window_screen.h"
 #include <gtest/gtest.h>
@@ -63,7 +61,7 @@ TEST_F(Daily, goalsOfTheDayAddUpToTheirOwnAchievementAndOpenAgain)
     Achievements::CheckMissionAchievement();
     EXPECT_EQ(std::ranges::count(Achievements::ScreenAchieveList(1), true, &Achievement::isReached), 5);
 
-    beginNextDay();
+    Achievements::ClearData();
     EXPECT_FALSE(Achievements::CheckAch(false, 1));
     EXPECT_EQ(Achievements::counters().FinishStoryModeTimesTotal, 5);
 }
@@ -106,15 +104,11 @@ TEST_F(Daily, everyDeedThatARowAsksForIsKnown)
     }
 }
 
-TEST_F(Daily, theJourneyCountsWhatWasDoneBeforeItAsked)
+TEST_F(Daily, aDeedCountsForTheJourneysCurrentStepAlone)
 {
-    for (int i = 0; i < 6; ++i)
-        Achievements::FinishIntensify(Achievements::Strengthen);
-    std::vector<int> upgrades;
+    Achievements::FinishIntensify(Achievements::Strengthen);
     for (const auto &step : Achievements::getHeroJourneyList())
-        if (step->MissionType == Achievements::Strengthen)
-            upgrades.push_back(step->intensifyTimes);
-    EXPECT_THAT(upgrades, testing::ElementsAre(5, 1));
+        EXPECT_EQ(step->intensifyTimes, 0) << step->ID;
     Achievements::CheckHeroJourney();
     EXPECT_FALSE(Achievements::claimStep());
 
@@ -237,18 +231,6 @@ TEST_F(Daily, aMedalThatComesBeforeItsSeasonIsKept)
     EXPECT_TRUE(Medals::season().normalAdvance);
     EXPECT_EQ(Medals::season().playerMedalLevel, 2);
     EXPECT_EQ(owned(22), 5);
-}
-
-TEST_F(Daily, whatAMedalsSeasonHasBroughtAndNobodyClaimedComesOnceAfterIt)
-{
-    Medals::SetType(1);
-    Medals::AddMedalExp(85, false);
-    for (const DateTime day : {DateTime(2024, 4, 1), DateTime(2024, 1, 6), DateTime(2024, 4, 1)}) {
-        comeBackOn(day);
-        Medals::CheckMedalTime();
-        Unclaimed::take();
-        EXPECT_EQ(owned(18), 5);
-    }
 }
 
 static const std::string post = R"({"mail":[

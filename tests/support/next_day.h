@@ -8,4 +8,5 @@ inline void beginNextDay()
     DatedPart::turnAll(); // notes the day that ends
     TimeDataManager::setNowTime(TimeDataManager::NowTime().addDays(1));
     DatedPart::turnAll();
+    TimeDataManager::ClearData();
 }

@@ -4,7 +4,6 @@
 #include "economy/purchases/charge_goods.h"
 #include "engine/store/preferences.h"
 #include "features/daily/achievements/achievement_data_manager.h"
-#include "features/daily/common/unclaimed.h"
 #include "features/daily/mail/heart_beat_manager.h"
 #include "features/daily/mail/mail_system.h"
 #include "features/daily/medal/medal_data_manager.h"
@@ -79,12 +78,12 @@ static void countRaised(Gear gear, int quality, bool isForTasks)
         countObtained(gear, quality);
 }
 
-static void countLevels(Gear gear, int level, int times)
+static void countLevels(Gear gear, int quality, int times)
 {
     if (gear == Gear::Rune)
-        Week::CompleteEquipTask(EquipTaskType::RuneUpgraded, level, times);
+        Week::CompleteEquipTask(EquipTaskType::RuneUpgraded, quality, times);
     if (gear == Gear::Zecter)
-        Week::CompleteEquipTask(EquipTaskType::ZecterUpgraded, level, times);
+        Week::CompleteEquipTask(EquipTaskType::ZecterUpgraded, quality, times);
     if (gear != Gear::Equipment)
         return;
     Achievements::CountEquipmentLevelUpTimes(times);
@@ -142,10 +141,6 @@ static void fillMenu()
     MenuRows::duties[MenuDuty::OpenSevenDays] = Week::OpenSevenDayPanel;
     MenuRows::duties[MenuDuty::ReadMedals] = MedalDataManager::GetConfigs;
     MenuRows::duties[MenuDuty::CheckMedalTime] = MedalDataManager::CheckMedalTime;
-    MenuRows::duties[MenuDuty::HandOverUnclaimed] = [] {
-        if (!TutorialState::TutorialPlaying && !MenuRows::holds(StoryUntold))
-            Unclaimed::handOver();
-    };
 
     Welfare::dots[WELFARE_ENUM::七日签到] = WeekSignIn::CanShowRedpoint;
     Welfare::dots[WELFARE_ENUM::每月签到] = MonthSignIn::CanShowRedpoint;
@@ -160,7 +155,10 @@ static void settleRequests()
 }
 
 static const Wiring wiring(WiredFeature::Daily, [] {
+    Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
     Wiring::everyDay[DailyReset::FirstWeek] = Week::ClearData;
+    Wiring::everyDay[DailyReset::Welfare] = Welfare::ClearData;
+    Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();
     fillMenu();
 
@@ -177,10 +175,6 @@ static const Wiring wiring(WiredFeature::Daily, [] {
     HeartBeatManager::gotMail.listen([](const std::string &content) {
         MailSystem::GetSeverMailList(content);
         settleRequests();
-    });
-    UIManagerBase::fullWindowShown.listen([](PanelName window) {
-        if (window == PanelName::MainPanel && !MailSystem::isAnswered())
-            HeartBeatManager::isDue = true; // letters that wait are told at once
     });
     MenuRows::duties[MenuDuty::SettleRequests] = settleRequests;
     OpenRequests::due.listen(MailSystem::settleRequests);

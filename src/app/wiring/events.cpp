@@ -48,33 +48,25 @@ static void listenToDeeds()
     ItemsManager::diamondsSpent.listen([](int today) {
         DiamondReturn::UpdateLoginDayNum(); // or, after midnight, it would overwrite yesterday's
         if (DiamondReturn::IsInSpringFestival())
-            DiamondReturn::countSpent(today);
+            DiamondReturn::SetConsumDiamond(DiamondReturn::loginDays(), today);
     });
     FightTasks::heroTask.listen(
         [](int kind, const auto &heroes) { HeroKavroManager::CompleteHeroTask(HerotaskType(kind), heroes); });
 }
 
-static bool menuWasShown = false; // on the cover no day counts: the menu that follows counts it
-
 static void listenToCalendar()
 {
     LQorvane::OnGotPackageListData.listen(Festivals::GetActivityTime);
-    Festivals::begun.listen([] {
+    Festivals::begun.listen([](const Period &last) {
         DiamondReturn::ClearData();
-        SevenDayLoginManager::ClearData();
+        LuckyDrawActivityDataManager::ClearData();
+        SevenDayLoginManager::beginFestival(last);
         DailyWish::ClearData();
-        SevenDayLoginManager::SetTime(); // today counts, also when the main menu was shown before
     });
-    TimeDataManager::newDay.listen([] { // wherever midnight finds the player
-        Festivals::GetActivityTime();
-        LuckyDrawActivityDataManager::beginCycle();
-        if (!menuWasShown)
-            return;
-        SevenDayLoginManager::SetTime();
-        LuckyBags::DailyAddBless();
-        DiamondReturn::UpdateLoginDayNum();
-        changed();
-    });
+    Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
+    Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
+    Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
+    TimeDataManager::newDay.listen([] { changed(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {
@@ -85,7 +77,7 @@ static void listenToCalendar()
     });
 }
 
-static void enterPages()
+static void enterDots()
 {
     using enum EnumFestivalActivity;
     Festivals::dots = {
@@ -101,12 +93,6 @@ static void enterPages()
         {周年蛋糕, FestivalCake::ShowCakeRedPoint},
         {特惠礼包, FestivalPacks::ShowpackRedPoint},
         {周年许愿, FestivalWishes::ShowWishRedPoint},
-    };
-    Festivals::unclaimed = {
-        {充值返利, FestivalRebate::unclaimed}, {限时连充, PayingDays::unclaimed},
-        {钻石返还, DiamondReturn::unclaimed},  {七日登录, SevenDayLoginManager::unclaimed},
-        {登录送礼, LoginGifts::unclaimed},     {周年蛋糕, FestivalCake::unclaimed},
-        {周年许愿, FestivalWishes::unclaimed},
     };
     Welfare::dots[WELFARE_ENUM::在线有礼] = OnlineAward::CanShowRedpoint;
     Welfare::dots[WELFARE_ENUM::每日福利] = DayWelfare::CanShowRedpoint;
@@ -126,10 +112,7 @@ static void fillMenu()
     MenuRows::facts[DailyTaskDot] = DailyTasks::CanShowRedpoint;
     MenuRows::festival = [] { return Festivals::CurActivity; };
 
-    MenuRows::duties[MenuDuty::CountLoginDay] = [] {
-        menuWasShown = true;
-        SevenDayLoginManager::SetTime();
-    };
+    MenuRows::duties[MenuDuty::CountLoginDay] = SevenDayLoginManager::SetTime;
     MenuRows::duties[MenuDuty::LuckyBagBlessing] = LuckyBags::DailyAddBless;
     MenuRows::duties[MenuDuty::DiamondReturnLogin] = DiamondReturn::UpdateLoginDayNum;
 }
@@ -173,7 +156,7 @@ static void enterSources()
 static const Wiring wiring(WiredFeature::Events, [] {
     listenToDeeds();
     listenToCalendar();
-    enterPages();
+    enterDots();
     fillMenu();
     askModes();
     OddsTable::owners[EventOdds::LuckyDraw] = EventOdds::ofLuckyDraw;

@@ -1,20 +1,35 @@
 #include "app/wiring/retired_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/record_reader.h"
+#include "features/daily/common/rewards.h"
 #include <algorithm>
 #include <string_view>
 
 namespace {
 
 struct Retired {
-    std::string_view name;       // with a "*" at its end: all that begin so
+    std::string_view name;       // with a "*" at an end: all that go on there
     void (*handOut)() = nullptr; // what the player is still to have from it
 
     bool isNameOf(std::string_view entry) const
     {
-        return name.ends_with('*') ? entry.starts_with(name.substr(0, name.size() - 1)) : entry == name;
+        return name.ends_with('*')     ? entry.starts_with(name.substr(0, name.size() - 1))
+               : name.starts_with('*') ? entry.ends_with(name.substr(1))
+                                       : entry == name;
     }
 };
+
+// "110_60_1|1_500_1": item, count and quality of what a festival, a month or a season had left to claim.
+void handOutUnclaimedGoods()
+{
+    for (const std::string &piece : split(MPlayerPrefs::GetString("unclaimedGoods"), "|")) {
+        RecordReader fields(piece, "_");
+        const GoodsInfo goods{fields.number(), fields.number(), fields.number()};
+        if (fields.sound())
+            daily::grant({goods}, OUTPUTTYPE::不发送);
+    }
+}
 
 constexpr Retired retired[] = {
     {"clock_days*", TimeDataManager::takeOverWeek},
@@ -28,6 +43,25 @@ constexpr Retired retired[] = {
     {"had_given_reward"},
     {"had_taken_items"},
     {"had_collected_letter"},
+    {"unclaimedGoods", handOutUnclaimedGoods},
+    {"festival_day*"},
+    {"login_day*"},
+    {"red_packet_days*"},
+    {"wish_days*"},
+    {"diamond_return_days*"},
+    {"diamonds_counted"},
+    {"lucky_bag_days*"},
+    {"deed_days*"},
+    {"welfare_days*"},
+    {"sign_in_months*"},
+    {"medal_weeks*"},
+    {"ended_draws*"},
+    {"*_FestivalActivityDataNEWYear"}, // of other festivals
+    {"*_summerVa"},
+    {"*_New_FES_ND"},
+    {"*_sddnum"},
+    {"*_lnia"},
+    {"*_gnydr"},
 };
 
 }

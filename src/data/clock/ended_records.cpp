@@ -8,7 +8,7 @@
 
 bool Turn::isSameAs(const Turn &other) const
 {
-    return which == other.which && begin < other.end && other.begin < end;
+    return begin < other.end && other.begin < end;
 }
 
 bool Turn::isFarOff() const

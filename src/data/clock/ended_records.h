@@ -1,14 +1,12 @@
-// What a festival, a season or a month has left in the save when another one takes its place. A wrong date
-// may have brought that one: so each turn's record is kept, and stands again whenever the clock is back in
-// it.
+// What a festival or a season has left in the save when another one takes its place. A wrong date may have
+// brought that one: so what was paid for is kept, and stands again whenever the clock is back in its turn.
 #pragma once
 #include "engine/text/dates.h"
 #include <string>
 #include <vector>
 
-// The same festival comes again each year, and each time is a turn of its own. Its end may be put off.
 struct Turn {
-    int which = 0;
+    int which = 0; // a part of the names under which older versions kept a festival
     DateTime begin, end;
 
     bool isSameAs(const Turn &other) const;

@@ -4,7 +4,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
-#include "economy/purchases/orders.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "features/events/festival_gifts.h"
 #include "features/events/hero_event.h"
@@ -42,11 +41,8 @@ Offer EventOffers::bundle()
 Offer EventOffers::pack(int pack)
 {
     const AnniversaryPack &row = *DataManager::AnniversaryPacks[size_t(pack)];
-    const auto note = [pack](events::Goods &) { // who pays over midnight keeps the new day's packs
-        if (Delivery::isOfToday())
-            FestivalPacks::AddBuyTime(pack);
-    };
-    return {row.itemId, 1, daily::goodsOf(row.Item, row.Num), note};
+    return {row.itemId, 1, daily::goodsOf(row.Item, row.Num),
+            [pack](events::Goods &) { FestivalPacks::AddBuyTime(pack); }};
 }
 
 static Offer offerOfBox(int id)

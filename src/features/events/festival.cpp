@@ -1,7 +1,4 @@
 #include "features/events/festival.h"
-#include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
-#include "data/clock/ended_records.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
@@ -9,8 +6,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "engine/text/delimited.h"
-#include "features/daily/common/unclaimed.h"
-#include "features/events/festival_gifts.h"
 #include "framework/core/m_debug.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
@@ -43,10 +38,7 @@ void FestivalActivityDataManager::GetActivityTime()
         endTime = period.EndTime;
         periodText = plain(period.TimeString, ",");
         MDebug::Log(CurActivity, events::now().text(), beginTime.text(), endTime.text());
-        // On a new date this comes before the entries have turned to it, and once more after that.
-        if (isSameDay(TimeDataManager::knownDay(), events::now()))
-            SetTime();
-        return;
+        return SetTime(); // a run that begins on a day whose midnight another one has seen
     }
 }
 
@@ -98,65 +90,11 @@ static const Occasion festivalOccasion("festival", events::Festivals::isInFestiv
 
 // --- The record
 
-// All that a festival's pages remember.
-static const EndedRecords endedFestivals("festival",
-                                         {"FestivalActivityDataNEWYear", "summerVa", "SEVEN_DAY_LOGIN_KEY_1",
-                                          "New_FES_ND", "sddnum", "lnia", "gnydr"});
-
 FestivalSaveRecord &FestivalActivityDataManager::ReadData()
 {
-    if (CurFestival &&
-        (savedFestival->lastActivityDateString != periodText || savedFestival->festival != CurFestival->ID))
-        findRecord();
+    if (CurFestival && savedFestival->lastActivityDateString != periodText)
+        InitBaseData();
     return *savedFestival;
-}
-
-// What was paid and brought nothing yet, in a festival that only a wrong date has shown.
-static int takeUnusedPay(FestivalSaveRecord &record)
-{
-    const bool isUsed = std::ranges::count(record.charge_isGotAward, 1) > 0;
-    return isUsed ? 0 : std::exchange(record.charge_totalPay, 0);
-}
-
-// Nobody can open its pages any more.
-static void settle(int festival)
-{
-    const auto row = EventTables::Festivals.find(&Festival::ID, festival);
-    if (!row)
-        return;
-    const auto next = std::exchange(events::Festivals::CurFestival, nullptr); // its record is not begun yet
-    for (const auto &[page, unclaimed] : events::Festivals::unclaimed)
-        if (events::holds(row->Activities, int(page)))
-            Unclaimed::add(unclaimed());
-    savedFestival.save();
-    events::Festivals::CurFestival = next;
-}
-
-// Of the festival that runs. The servers may have prolonged it, and a wrong date may have ended it before.
-void FestivalActivityDataManager::findRecord()
-{
-    const events::Period known = events::Period::parse(savedFestival->lastActivityDateString);
-    const int last =
-        savedFestival->festival ? savedFestival->festival : CurFestival->ID; // older ones lack it
-    const Turn left{last, known.BeginTime, known.EndTime}, running{CurFestival->ID, beginTime, endTime};
-    if (!left.isSameAs(running)) {
-        int pay = 0;
-        if (endedFestivals.holds(running) && left.isFarOff()) {
-            pay = takeUnusedPay(*savedFestival);
-            savedFestival.save();
-            SevenDayLoginManager::returnUnusedRow();
-        }
-        if (left.end.isSet()) {
-            settle(last);
-            endedFestivals.keep(left);
-        }
-        if (!endedFestivals.takeBack(running))
-            return InitBaseData();
-        savedFestival->charge_totalPay = daily::addCapped(savedFestival->charge_totalPay, pay);
-    }
-    savedFestival->lastActivityDateString = periodText;
-    savedFestival->festival = CurFestival->ID;
-    SaveData();
 }
 
 SummerSkinSaveRecord &FestivalActivityDataManager::summerSkins()
@@ -174,9 +112,9 @@ void FestivalActivityDataManager::SaveData()
 
 void FestivalActivityDataManager::InitBaseData()
 {
+    const events::Period last = events::Period::parse(savedFestival->lastActivityDateString);
     FestivalSaveRecord fresh;
     fresh.lastActivityDateString = periodText;
-    fresh.festival = CurFestival->ID;
     fresh.loginTime = events::now();
     fresh.Day = 1;
     fresh.buyTime.resize(DataManager::AnniversaryPacks.size());
@@ -184,14 +122,12 @@ void FestivalActivityDataManager::InitBaseData()
         fresh.buyTime = savedFestival->buyTime;
     *savedFestival = fresh;
     *savedSummerSkins = {};
+    savedFestival.save(); // whoever takes a record back has all of them read anew
+    savedSummerSkins.save();
     MPlayerPrefs::DeleteKey("FES_ND");
-    begun();
-    SaveData();
+    begun(last);
+    events::changed();
 }
-
-// A date that comes again is counted already.
-static constexpr DayStamp dayCounted("festival_day");
-static const DatedEntries countedDays("festival_days", {"festival_day"});
 
 void FestivalActivityDataManager::SetTime()
 {
@@ -206,9 +142,8 @@ void FestivalActivityDataManager::SetTime()
         record.loginTime = events::now();
         record.WishRest = 0;
         std::ranges::fill(record.buyTime, 0);
-        record.Day = daily::addCapped(record.Day, !dayCounted.isToday());
+        record.Day = daily::addCapped(record.Day, 1);
     }
-    dayCounted.set();
 
     if (!record.WishTime.isSet()) {
         record.WishSelectd = record.WishReceived = 0;

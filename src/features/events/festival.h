@@ -43,17 +43,15 @@ struct FestivalActivityDataManager {
     static std::shared_ptr<const Activity> GetActivityById(int id);
     static bool CheckActivity(EnumFestivalActivity activity);
 
-    // A record of another festival is begun anew when it is read.
+    // A record of another period, also of one whose end was moved, is begun anew when it is read.
     static FestivalSaveRecord &ReadData();
     static SummerSkinSaveRecord &summerSkins();
     static void SaveData();
-    static inline Event<> begun; // pages with a record of their own clear it
+    static inline Event<const events::Period &>
+        begun; // after which; pages with a record of their own clear it
 
     static void SetTime();             // a new day
     static void CheckPower(int power); // stamina was spent, or given back
-
-    // What a page still owes at the festival's end. It marks that as claimed.
-    static inline std::map<EnumFestivalActivity, events::Goods (*)()> unclaimed;
 
     // A page that can have something to collect enters its question here.
     static inline std::map<EnumFestivalActivity, bool (*)()> dots;
@@ -61,7 +59,6 @@ struct FestivalActivityDataManager {
     static bool CanShowRedDot();
 
 private:
-    static void findRecord();
     static void InitBaseData();
 
     static inline std::string periodText;

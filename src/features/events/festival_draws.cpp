@@ -1,5 +1,4 @@
 #include "features/events/festival_draws.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -7,6 +6,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
@@ -53,11 +53,10 @@ std::optional<WheelSpin> DiamondWheel::spin()
 // --- Red packets
 
 static constexpr const char *ISCANOPEN[] = {"co1", "co2", "co3"};
-static const DatedEntries packetDays("red_packet_days", {std::begin(ISCANOPEN), std::end(ISCANOPEN)});
 
 bool RedPackets::isOpened(int packet)
 {
-    return MPlayerPrefs::GetInt(ISCANOPEN[packet]) == 1;
+    return preferences().has(ISCANOPEN[packet]);
 }
 
 bool RedPackets::CanShowRedpoint()
@@ -74,10 +73,19 @@ void RedPackets::open(int packet, RedContent amount)
 {
     if (!mayOpen(packet))
         return;
-    MPlayerPrefs::SetInt(ISCANOPEN[packet], 1);
+    preferences().setInt(ISCANOPEN[packet], 1);
+    preferences().save();
     events::reward({{items[packet], Draws::upTo(amount.startNum, amount.endNum), 1}});
     events::changed();
     SendPageJumpManager::SendButtonLog("端午红包", "领取第" + toText(packet + 1) + "个奖励");
+}
+
+void RedPackets::ClearData()
+{
+    for (const char *key : ISCANOPEN)
+        preferences().erase(key);
+    preferences().save();
+    events::changed();
 }
 
 // --- The daily wish
@@ -98,15 +106,8 @@ std::optional<DailyWishRecord> DailyWishRecord::Parse(const std::string &text)
     return fields.sound() && isWhole ? std::optional(record) : std::nullopt;
 }
 
-void DailyWishRecord::takeDay(const DailyWishRecord &day)
-{
-    if (!day.rewardsID.empty()) // else a new day's first look lays out its board
-        *this = day;
-}
-
 static constexpr const char *SAVE_NationalDay = "New_FES_ND";
 static Saved<DailyWishRecord> savedBoard(SAVE_NationalDay, SavedEntry::Preference);
-static const DatedRecord boardDays("wish_days", savedBoard);
 
 static std::shared_ptr<const PrizeWheelData> wheelPrize(int id)
 {

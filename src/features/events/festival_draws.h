@@ -29,7 +29,7 @@ struct RedContent {
     FIELDS(startNum, endNum)
 };
 
-// One of three packets a day.
+// One of three packets a day. The device remembers which.
 struct RedPackets {
     static constexpr int items[] = {2, 1, 2032};
     static constexpr int vipPacket = 2, vipLevel = 3;
@@ -38,6 +38,7 @@ struct RedPackets {
     static bool mayOpen(int packet);
     static void open(int packet, RedContent amount);
     static bool CanShowRedpoint(); // none was opened today
+    static void ClearData();
 };
 
 struct DailyWishRecord {
@@ -47,7 +48,6 @@ struct DailyWishRecord {
     int remainingDays = 0, festival = 0; // stamp its day
     bool isFirstDraw = true;
 
-    void takeDay(const DailyWishRecord &day);
     std::string ToString() const;
     static std::optional<DailyWishRecord> Parse(const std::string &text);
 };

@@ -1,6 +1,5 @@
 #include "features/events/festival_gifts.h"
-#include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
+#include "data/clock/ended_records.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -15,18 +14,8 @@
 #include "inventory/pay.h"
 #include "windows/page_jumps.h"
 #include <algorithm>
-#include <ranges>
 
 using events::Festivals;
-
-static bool collect(const events::Goods &goods, OUTPUTTYPE source = OUTPUTTYPE::不发送)
-{
-    if (goods.empty())
-        return false;
-    events::reward(goods, source);
-    Festivals::SaveData();
-    return true;
-}
 
 // --- The rebate
 
@@ -54,25 +43,16 @@ bool FestivalRebate::isDue(int tier)
     return !isGotAward(tier) && TotalPay() >= EventTables::ActivityInvestDatas[size_t(tier)]->Taget;
 }
 
-events::Goods FestivalRebate::take(int tier)
-{
-    if (!isDue(tier))
-        return {};
-    const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
-    Festivals::ReadData().charge_isGotAward[size_t(tier)] = 1;
-    return daily::goodsOf(row.Award, row.Number);
-}
-
-events::Goods FestivalRebate::unclaimed()
-{
-    return events::fromEach(std::views::iota(0, tierCount()), take);
-}
-
 void FestivalRebate::claim(int tier)
 {
     MDebug::Log(tier);
-    if (collect(take(tier), OUTPUTTYPE::游戏内活动))
-        SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
+    if (!isDue(tier))
+        return;
+    const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
+    Festivals::ReadData().charge_isGotAward[size_t(tier)] = 1;
+    events::reward(daily::goodsOf(row.Award, row.Number));
+    Festivals::SaveData();
+    SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
 }
 
 bool FestivalRebate::CanShowRedpoint()
@@ -113,23 +93,14 @@ bool PayingDays::isGetAward(int tier)
     return Festivals::ReadData().conCharge_isGet.at(size_t(tier)) == 1;
 }
 
-events::Goods PayingDays::take(int tier)
+void PayingDays::claim(int tier)
 {
     const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
     if (days() < row.Taget || isGetAward(tier))
-        return {};
+        return;
     Festivals::ReadData().conCharge_isGet[size_t(tier)] = 1;
-    return {{row.Award, row.Number, 1}};
-}
-
-events::Goods PayingDays::unclaimed()
-{
-    return events::fromEach(std::views::iota(0, tierCount()), take);
-}
-
-void PayingDays::claim(int tier)
-{
-    collect(take(tier), OUTPUTTYPE::游戏内活动);
+    events::reward({{row.Award, row.Number, 1}});
+    Festivals::SaveData();
 }
 
 bool PayingDays::CanShowRedpoint()
@@ -156,13 +127,15 @@ std::optional<FestivalSevenLoginRecord> FestivalSevenLoginRecord::Parse(const st
                                     pieces.number()};
 }
 
-static Saved<FestivalSevenLoginRecord> savedLogins("SEVEN_DAY_LOGIN_KEY_1", SavedEntry::Preference);
+static constexpr const char *SEVEN_DAY_LOGIN_KEY = "SEVEN_DAY_LOGIN_KEY", // of an older layout
+    *SEVEN_DAY_LOGIN_KEY_1 = "SEVEN_DAY_LOGIN_KEY_1";
+static Saved<FestivalSevenLoginRecord> savedLogins(SEVEN_DAY_LOGIN_KEY_1, SavedEntry::Preference);
 
 static FestivalSevenLoginRecord &logins()
 {
     Festivals::ReadData(); // a new festival clears them
-    if (savedLogins.readIfDue() && MPlayerPrefs::HasKey("SEVEN_DAY_LOGIN_KEY"))
-        MPlayerPrefs::DeleteKey("SEVEN_DAY_LOGIN_KEY");
+    if (savedLogins.readIfDue() && MPlayerPrefs::HasKey(SEVEN_DAY_LOGIN_KEY))
+        MPlayerPrefs::DeleteKey(SEVEN_DAY_LOGIN_KEY);
     return *savedLogins;
 }
 
@@ -177,15 +150,10 @@ const FestivalSevenLoginRecord &SevenDayLoginManager::ReadData()
     return logins();
 }
 
-static constexpr DayStamp loginCounted("login_day");
-static const DatedEntries countedLogins("login_days", {"login_day"});
-
 void SevenDayLoginManager::SetTime()
 {
     FestivalSevenLoginRecord &record = logins();
-    const bool isCounted = TimeDataManager::IsSameDay(record.LoginTime) || loginCounted.isToday();
-    loginCounted.set();
-    if (isCounted && record.LoginTime.isSet())
+    if (TimeDataManager::IsSameDay(record.LoginTime))
         return;
     record.LoginDay = record.LoginTime.isSet() ? daily::addCapped(record.LoginDay, 1) : 1;
     record.LoginTime = events::now();
@@ -200,8 +168,26 @@ void SevenDayLoginManager::Addday()
 
 void SevenDayLoginManager::ClearData()
 {
-    *savedLogins = {};
-    savedLogins.save();
+    MPlayerPrefs::SetString(SEVEN_DAY_LOGIN_KEY_1, "");
+    savedLogins.forget();
+}
+
+// The servers move an end, never a beginning: so that names the festival. Its second row may be paid for.
+void SevenDayLoginManager::beginFestival(const events::Period &last)
+{
+    static const EndedRecords others("festival", {SEVEN_DAY_LOGIN_KEY_1});
+    const auto turnFrom = [](DateTime begin) { return Turn{0, begin, begin.addSeconds(1)}; };
+    if (last.BeginTime == Festivals::beginTime)
+        return;
+    if (last.BeginTime.isSet())
+        others.keep(turnFrom(last.BeginTime));
+    if (!others.takeBack(turnFrom(Festivals::beginTime)))
+        ClearData();
+}
+
+int SevenDayLoginManager::lastDayInReach()
+{
+    return std::min(days(), ReadData().LoginDay + Festivals::daysAhead());
 }
 
 void SevenDayLoginManager::SetHigh()
@@ -213,29 +199,10 @@ void SevenDayLoginManager::SetHigh()
     saveLogins();
 }
 
-void SevenDayLoginManager::returnUnusedRow()
-{
-    constexpr int rowCharge = 61;
-    const auto isOfRow = [](int id) {
-        const auto row = DataManager::FestivalSevenDatas.find(&FestivalSevenData::ID, id);
-        return row && row->Type == int(SevenDayType::高级签到);
-    };
-    if (savedLogins->BuyHighLogin != 1 || std::ranges::any_of(savedLogins->ReceiveDayIDs, isOfRow))
-        return;
-    savedLogins->BuyHighLogin = 0;
-    savedLogins.save();
-    Orders::comeAgain(rowCharge);
-}
-
 void SevenDayLoginManager::BuyHigh()
 {
-    if (!IsBuyHighLogin() && isWholeInReach())
+    if (!IsBuyHighLogin())
         sellOffer(EventOffers::secondRow());
-}
-
-bool SevenDayLoginManager::isWholeInReach()
-{
-    return ReadData().LoginDay + Festivals::daysAhead() >= int(DataManager::FestivalSevenDatas.size()) / 2;
 }
 
 std::shared_ptr<const FestivalSevenData> SevenDayLoginManager::GetFestivalSevenData(int Day,
@@ -253,29 +220,13 @@ bool SevenDayLoginManager::IsCanReveive(const FestivalSevenData &row)
            (row.Type != int(SevenDayType::高级签到) || IsBuyHighLogin());
 }
 
-events::Goods SevenDayLoginManager::take(const FestivalSevenData &row)
-{
-    if (!IsCanReveive(row))
-        return {};
-    logins().ReceiveDayIDs.push_back(row.ID);
-    const auto equipment = DataManager::Equipments.find(&EquipmentData::ID, row.Item);
-    return {{row.Item, row.Number, equipment ? equipment->Quality : 1}};
-}
-
-events::Goods SevenDayLoginManager::unclaimed()
-{
-    const events::Goods goods =
-        events::fromEach(DataManager::FestivalSevenDatas, [](const auto &row) { return take(*row); });
-    savedLogins.save();
-    return goods;
-}
-
 void SevenDayLoginManager::ReceiveInitData(const FestivalSevenData &row)
 {
-    const events::Goods goods = take(row);
-    if (goods.empty())
+    if (!IsCanReveive(row))
         return;
-    events::reward(goods, OUTPUTTYPE::不发送);
+    logins().ReceiveDayIDs.push_back(row.ID);
+    const auto equipment = DataManager::Equipments.find(&EquipmentData::ID, row.Item);
+    events::reward({{row.Item, row.Number, equipment ? equipment->Quality : 1}}, OUTPUTTYPE::不发送);
     saveLogins();
 }
 
@@ -292,22 +243,13 @@ bool LoginGifts::IsReceived(const AnniversaryCheck &row)
     return events::holds(Festivals::ReadData().ReceivedList, row.ID);
 }
 
-events::Goods LoginGifts::take(const AnniversaryCheck &row)
-{
-    if (IsReceived(row) || !IsCanReceived(row))
-        return {};
-    Festivals::ReadData().ReceivedList.push_back(row.ID);
-    return {{row.Item.at(0), row.Item.at(1), 1}};
-}
-
-events::Goods LoginGifts::unclaimed()
-{
-    return events::fromEach(DataManager::AnniversaryChecks, [](const auto &row) { return take(*row); });
-}
-
 void LoginGifts::ReceivedDay(const AnniversaryCheck &row)
 {
-    collect(take(row));
+    if (IsReceived(row) || !IsCanReceived(row))
+        return;
+    Festivals::ReadData().ReceivedList.push_back(row.ID);
+    events::reward({{row.Item.at(0), row.Item.at(1), 1}}, OUTPUTTYPE::不发送);
+    Festivals::SaveData();
 }
 
 bool LoginGifts::ShowDayLoginRedPoint()
@@ -328,22 +270,13 @@ bool FestivalCake::IsCanReceived(const AnniversaryCake &step)
     return Festivals::ReadData().CakeNumber >= step.Target && !IsReceivd(step);
 }
 
-events::Goods FestivalCake::take(const AnniversaryCake &step)
-{
-    if (!IsCanReceived(step))
-        return {};
-    Festivals::ReadData().CakeReceiveds.push_back(step.ID);
-    return daily::goodsOf(step.Item, step.Num);
-}
-
-events::Goods FestivalCake::unclaimed()
-{
-    return events::fromEach(DataManager::AnniversaryCakes, [](const auto &step) { return take(*step); });
-}
-
 void FestivalCake::OnReceivedCakes(const AnniversaryCake &step)
 {
-    collect(take(step));
+    if (!IsCanReceived(step))
+        return;
+    Festivals::ReadData().CakeReceiveds.push_back(step.ID);
+    events::reward(daily::goodsOf(step.Item, step.Num), OUTPUTTYPE::不发送);
+    Festivals::SaveData();
 }
 
 bool FestivalCake::ShowCakeRedPoint()
@@ -390,9 +323,9 @@ FestivalWishes::Wish FestivalWishes::chosen()
     return DataManager::AnniversaryWishes.find(&AnniversaryWish::ID, Festivals::ReadData().WishSelectd);
 }
 
-bool FestivalWishes::mayWish()
+bool FestivalWishes::mayPay()
 {
-    return !chosen() && Festivals::daysAhead() > 0;
+    return Festivals::daysAhead() > 0;
 }
 
 int FestivalWishes::RandomID(WishType wishType, const std::vector<int> &Wishids)
@@ -427,7 +360,7 @@ void FestivalWishes::ResetWish(WishType wishType)
     if (isFree())
         return reshuffle();
     confirm("vmpr_71", [=] {
-        if (!Festivals::isInFestival() || !mayWish())
+        if (!Festivals::isInFestival() || !mayPay())
             return;
         if (isFree() || pay({{Currencies::Diamond, reshufflePrice}})) // the day may have changed meanwhile
             reshuffle();
@@ -436,7 +369,7 @@ void FestivalWishes::ResetWish(WishType wishType)
 
 void FestivalWishes::OnWishSelect(const AnniversaryWish &wish)
 {
-    if (!mayWish())
+    if (chosen())
         return;
     FestivalSaveRecord &record = Festivals::ReadData();
     record.WishTime = events::now();
@@ -454,13 +387,6 @@ void FestivalWishes::OnWishReceived(const AnniversaryWish &wish)
     record.WishSelectd = 0;
     events::reward({{wish.Item, wish.Num, 1}}, OUTPUTTYPE::不发送);
     Festivals::SaveData();
-}
-
-events::Goods FestivalWishes::unclaimed()
-{
-    const Wish wish = chosen();
-    Festivals::ReadData().WishSelectd = 0;
-    return wish ? events::Goods{{wish->Item, wish->Num, 1}} : events::Goods();
 }
 
 bool FestivalWishes::ShowWishRedPoint()

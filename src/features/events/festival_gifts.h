@@ -1,6 +1,7 @@
 // What a festival gives for paying, for coming, for fighting and for wishing. The pages inherit these. A
-// claim that is not due does nothing. What is due at the end is unclaimed() then.
+// claim that is not due does nothing.
 #pragma once
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "features/events/festival.h"
 
@@ -14,11 +15,7 @@ struct FestivalRebate {
     static bool isGotAward(int tier);
     static bool isDue(int tier);
     static void claim(int tier);
-    static events::Goods unclaimed();
     static bool CanShowRedpoint();
-
-private:
-    static events::Goods take(int tier);
 };
 
 // For the days on which something was paid. They need not follow one another.
@@ -32,11 +29,7 @@ struct PayingDays {
     static bool isInReach(int tier); // enough days are left
     static bool isGetAward(int tier);
     static void claim(int tier);
-    static events::Goods unclaimed();
     static bool CanShowRedpoint();
-
-private:
-    static events::Goods take(int tier);
 };
 
 enum class SevenDayType { 普通签到 = 1, 高级签到 };
@@ -57,12 +50,13 @@ struct SevenDayLoginManager {
     static void SetTime(); // the main menu is shown
     static void Addday();
     static void ClearData();
+    static void beginFestival(const events::Period &last); // a moved end or a wrong date clears nothing
 
+    static int days() { return int(DataManager::FestivalSevenDatas.size()) / 2; }
+    static int lastDayInReach(); // by who comes each day from now on
     static bool IsBuyHighLogin() { return ReadData().BuyHighLogin == 1; }
     static void SetHigh();
     static void BuyHigh();
-    static void returnUnusedRow(); // of a festival that a wrong date has shown: it is for another
-    static bool isWholeInReach();  // who comes each day from now on sees its last gift
 
     static std::shared_ptr<const FestivalSevenData> GetFestivalSevenData(int Day, SevenDayType sevenDayType);
     static bool IsReceive(const FestivalSevenData &row)
@@ -71,11 +65,7 @@ struct SevenDayLoginManager {
     }
     static bool IsCanReveive(const FestivalSevenData &row);
     static void ReceiveInitData(const FestivalSevenData &row);
-    static events::Goods unclaimed();
     static bool IsHaveReceive();
-
-private:
-    static events::Goods take(const FestivalSevenData &row);
 };
 
 // One gift for each day of the festival on which the game was started.
@@ -86,11 +76,7 @@ struct LoginGifts {
         return events::Festivals::ReadData().Day >= row.Day;
     }
     static void ReceivedDay(const AnniversaryCheck &row);
-    static events::Goods unclaimed();
     static bool ShowDayLoginRedPoint();
-
-private:
-    static events::Goods take(const AnniversaryCheck &row);
 };
 
 // It grows with the stamina that is spent.
@@ -98,11 +84,7 @@ struct FestivalCake {
     static bool IsReceivd(const AnniversaryCake &step);
     static bool IsCanReceived(const AnniversaryCake &step);
     static void OnReceivedCakes(const AnniversaryCake &step);
-    static events::Goods unclaimed();
     static bool ShowCakeRedPoint();
-
-private:
-    static events::Goods take(const AnniversaryCake &step);
 };
 
 enum class WishType { None, 青铜, 白银, 黄金 };
@@ -117,7 +99,7 @@ struct FestivalWishes {
     static bool mayOpen(WishType type);
     static std::vector<Wish> offered(WishType type);
     static Wish chosen();
-    static bool mayWish(); // it comes true tomorrow, so not on the festival's last day
+    static bool mayPay(); // for others: on the festival's last day none would come true
 
     static void RandomWish(WishType wishType, bool isRefresh); // `isRefresh` keeps an offer that is there
     static int RandomID(WishType wishType, const std::vector<int> &Wishids); // none of these; 0: none is left
@@ -125,6 +107,5 @@ struct FestivalWishes {
 
     static void OnWishSelect(const AnniversaryWish &wish);
     static void OnWishReceived(const AnniversaryWish &wish);
-    static events::Goods unclaimed(); // has come true by then
     static bool ShowWishRedPoint();
 };

@@ -17,7 +17,7 @@ std::string FestivalSaveRecord::ToString() const
                             toText(conCharge_chargeCount), conCharge_chargeDate.text(),
                             join(conCharge_isGet, "_"), toText(diamondRotary_rotaryCount),
                             toText(openBox_tenTime), join(login, "_"), join(wish, "_"), cake,
-                            join(buyTime, "_"), toText(festival)},
+                            join(buyTime, "_")},
                 ",");
 }
 
@@ -61,7 +61,6 @@ std::optional<FestivalSaveRecord> FestivalSaveRecord::Parse(const std::string &t
     record.CakeReceiveds = numbersOf(cake.text(), "-");
 
     record.buyTime = numbersOf(fields.text(), "_");
-    record.festival = fields.number();
     return record;
 }
 

@@ -33,8 +33,6 @@ struct FestivalSaveRecord {
 
     std::vector<int> buyTime; // today's purchases of each pack
 
-    int festival = 0; // its row in the table; older records lack it
-
     std::string ToString() const;
     // Older records end after the eighth field. Of a damaged one the sound fields are kept.
     static std::optional<FestivalSaveRecord> Parse(const std::string &text);

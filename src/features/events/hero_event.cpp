@@ -51,8 +51,23 @@ static constexpr const char *New6ServerParam = "Xendrel", *HERO_LumivaneKEY = "H
 static constexpr const char *HERO_morvessaKEY = "HERO_morvessa_KEY"; // of the edition before
 static Saved<HeroEventRecord> savedHeroEvent(HERO_LumivaneKEY, SavedEntry::Preference);
 
+// The event comes again every few weeks. An older save has not noted which time its record is of.
+static void forgetLastTime()
+{
+    constexpr const char *heldSince = "HERO_LumivaneKEY_since";
+    const std::string begin = HeroKavroManager::period.BeginTime.shortText(),
+                      noted = MPlayerPrefs::GetString(heldSince);
+    if (!HeroKavroManager::period.BeginTime.isSet() || noted == begin)
+        return;
+    if (!noted.empty())
+        MPlayerPrefs::SetString(HERO_LumivaneKEY, "");
+    MPlayerPrefs::SetString(heldSince, begin);
+    savedHeroEvent.forget();
+}
+
 static HeroEventRecord &heroEvent()
 {
+    forgetLastTime();
     if (savedHeroEvent.readIfDue()) {
         if (MPlayerPrefs::HasKey(HERO_morvessaKEY))
             MPlayerPrefs::DeleteKey(HERO_morvessaKEY);

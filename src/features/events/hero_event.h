@@ -35,8 +35,8 @@ struct HeroEventRecord {
     static std::optional<HeroEventRecord> Parse(const std::string &text);
 };
 
-// The event around one hero: goods for owning and raising him, points for fights, and two packs. Nothing ever
-// resets it; a later edition takes another key.
+// The event around one hero: goods for owning and raising him, points for fights, and two packs. Each time it
+// comes, all of that begins anew.
 struct HeroKavroManager {
     using Target = std::shared_ptr<const HerotargetData>;
     using Task = std::shared_ptr<const HeroTaskData>;

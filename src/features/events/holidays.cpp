@@ -1,11 +1,11 @@
 #include "features/events/holidays.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
@@ -16,15 +16,6 @@
 #include <numeric>
 
 using events::Festivals;
-
-// When it was done last, but not later than now: then a wrong date has had it in today's place.
-static DateTime lastTime(const char *key)
-{
-    DateTime last = events::dateOf(MPlayerPrefs::GetString(key));
-    if (bringBack(last))
-        MPlayerPrefs::SetString(key, last.text());
-    return last;
-}
 
 // True once on each day of the festival.
 static bool stampFestivalDay(const char *key)
@@ -42,7 +33,10 @@ static constexpr const char *SAVE_LAST_WISH_TIME = "lastwish";
 
 DateTime WishTokens::nextWish()
 {
-    return lastTime(SAVE_LAST_WISH_TIME) + pause;
+    DateTime last = events::dateOf(MPlayerPrefs::GetString(SAVE_LAST_WISH_TIME));
+    if (bringBack(last))
+        MPlayerPrefs::SetString(SAVE_LAST_WISH_TIME, last.text());
+    return last + pause;
 }
 
 void WishTokens::setLastWish(DateTime time)
@@ -74,14 +68,18 @@ static constexpr const char *lastChristmasWish = "jdkand53hbaf9a0jkfjahdjhj";
 
 DateTime ChristmasWish::nextWish()
 {
-    return lastTime(lastChristmasWish) + WishTokens::pause;
+    DateTime last = events::dateOf(preferences().getString(lastChristmasWish));
+    if (bringBack(last))
+        preferences().setString(lastChristmasWish, last.text());
+    return last + WishTokens::pause;
 }
 
 void ChristmasWish::wish()
 {
     if (!isOpen() || !CanShowRedpoint())
         return;
-    MPlayerPrefs::SetString(lastChristmasWish, events::now().text());
+    preferences().setString(lastChristmasWish, events::now().text());
+    preferences().save();
     events::reward({{WishTokens::token, 1, 1}});
     events::changed();
 }
@@ -89,9 +87,7 @@ void ChristmasWish::wish()
 // --- Diamonds back
 
 static constexpr const char *Seven_Day_Diamond_Num = "sddnum", *Login_Num_In_Activity = "lnia",
-                            *Last_Login_Date = "lldsp", *Get_New_Year_Diamond_Return = "gnydr",
-                            *countedToday = "diamonds_counted";
-static const DatedEntries loginDates("diamond_return_days", {Last_Login_Date, countedToday});
+                            *Last_Login_Date = "lldsp", *Get_New_Year_Diamond_Return = "gnydr";
 
 bool DiamondReturn::IsInSpringFestival()
 {
@@ -108,7 +104,6 @@ void DiamondReturn::UpdateLoginDayNum()
     if (!stampFestivalDay(Last_Login_Date))
         return;
     MPlayerPrefs::SetInt(Login_Num_In_Activity, daily::addCapped(loginDays(), 1));
-    MPlayerPrefs::SetInt(countedToday, 0);
     events::changed();
 }
 
@@ -124,24 +119,12 @@ std::vector<int> DiamondReturn::ReadData()
 
 void DiamondReturn::SetConsumDiamond(int day, int DiamondNum)
 {
-    if (day < 1 || day > days)
+    if (MPlayerPrefs::GetString(Seven_Day_Diamond_Num).empty() || day < 1 || day > days)
         return;
     std::vector<int> spent = ReadData();
     spent[size_t(day - 1)] = DiamondNum;
     MDebug::Log("num:" + join(spent, "_"));
     MPlayerPrefs::SetString(Seven_Day_Diamond_Num, join(spent, "_"));
-}
-
-// A date that comes again goes on with its own sum, but on the latest login day. An older save, which has not
-// noted how much is counted, has counted it all.
-void DiamondReturn::countSpent(int today)
-{
-    const int day = loginDays();
-    if (day < 1 || day > days)
-        return;
-    const int before = ReadData()[size_t(day - 1)], more = today - MPlayerPrefs::GetInt(countedToday, before);
-    MPlayerPrefs::SetInt(countedToday, today);
-    SetConsumDiamond(day, daily::addCapped(before, more));
 }
 
 void DiamondReturn::ClearData()
@@ -163,14 +146,6 @@ bool DiamondReturn::isClaimed()
     return MPlayerPrefs::GetInt(Get_New_Year_Diamond_Return) == 1;
 }
 
-events::Goods DiamondReturn::unclaimed()
-{
-    if (!isDue() || isClaimed() || total() == 0)
-        return {};
-    MPlayerPrefs::SetInt(Get_New_Year_Diamond_Return, 1);
-    return {{Currencies::Diamond, total(), 1}};
-}
-
 void DiamondReturn::claim()
 {
     if (!isDue())
@@ -184,12 +159,9 @@ void DiamondReturn::claim()
 
 // --- Lucky bags
 
-static constexpr const char *Auto_Add_Bless = "autoab";
-static const DatedEntries bagDays("lucky_bag_days",
-                                  {LuckyBags::normal.counter, LuckyBags::special.counter, Auto_Add_Bless});
-
 void LuckyBags::DailyAddBless()
 {
+    constexpr const char *Auto_Add_Bless = "autoab";
     if (stampFestivalDay(Auto_Add_Bless))
         events::grant({{token, 4}}, OUTPUTTYPE::不发送);
 }
@@ -258,19 +230,20 @@ static constexpr const char *SAVE_CONSUME_DIAMOND = "nyf543s1d2f45wf12sd45fr4w53
 
 int SpendingReturn::ConsumeDiamond()
 {
-    return std::max(0, MPlayerPrefs::GetInt(SAVE_CONSUME_DIAMOND));
+    return std::max(0, preferences().getInt(SAVE_CONSUME_DIAMOND));
 }
 
 bool SpendingReturn::IsGet()
 {
-    return MPlayerPrefs::GetInt(SAVE_IS_GET) == 1;
+    return preferences().getInt(SAVE_IS_GET) == 1;
 }
 
 void SpendingReturn::CheckDiamond(int consumeNum)
 {
     if (events::now() < beginTime || events::now() >= endTime)
         return;
-    MPlayerPrefs::SetInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
+    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
+    preferences().save();
     MDebug::LogError("记录钻石");
 }
 
@@ -279,7 +252,8 @@ void SpendingReturn::claim()
     if (IsGet() || events::now() <= endTime)
         return;
     MDebug::LogError("返回钻石");
-    MPlayerPrefs::SetInt(SAVE_IS_GET, 1);
+    preferences().setInt(SAVE_IS_GET, 1);
+    preferences().save();
     events::reward({{Currencies::Diamond, ConsumeDiamond(), 1}});
     events::changed();
 }

@@ -33,19 +33,16 @@ struct DiamondReturn {
     static bool IsInSpringFestival(); // with both its ends
     static void UpdateLoginDayNum();  // the main menu is shown
     static int loginDays();
-    static void SetConsumDiamond(int day, int DiamondNum);
-    static void countSpent(int today); // all that the ledger has for this date
+    static void SetConsumDiamond(int day, int DiamondNum); // counts only once the page was seen
     static void ClearData();
 
     static std::vector<int> ReadData(); // what was spent on each day
     static int shareOf(int64_t spent) { return int(float(spent) * 0.2f); }
     static int total();
     static bool isDue() { return loginDays() > days; }
-    // By who comes each day from now on.
     static bool isInReach() { return loginDays() + events::Festivals::daysAhead() > days; }
     static bool isClaimed();
     static void claim();
-    static events::Goods unclaimed(); // at the festival's end
 };
 
 // Bags for tokens, four of which come each day.

@@ -1,6 +1,5 @@
 #include "features/events/lucky_draw.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/ended_records.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -8,7 +7,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/time.h"
-#include "features/daily/common/unclaimed.h"
+#include "engine/store/preferences.h"
 #include "features/events/festival.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
@@ -55,59 +54,13 @@ std::optional<LuckyDrawRecord> LuckyDrawRecord::Parse(const std::string &text)
 static constexpr const char *SaveKey = "LuckyDrawActivityData";
 static Saved<LuckyDrawRecord> savedDraws(SaveKey, SavedEntry::Preference);
 
-static DateTime endOfMonth(DateTime day)
-{
-    return {day.year() + day.month() / 12, day.month() % 12 + 1, 1};
-}
-
-// The part of the month in which no other festival begins.
-static Turn runningCycle()
-{
-    const DateTime now = events::now();
-    Turn cycle{0, now.date().addDays(1 - now.day()), endOfMonth(now)};
-    if (events::Festivals::beginTime <= now)
-        cycle.begin = std::max(cycle.begin, events::Festivals::beginTime);
-    if (events::Festivals::endTime > now)
-        cycle.end = std::min(cycle.end, events::Festivals::endTime);
-    return cycle;
-}
-
+// A new month is looked for once in a run: who plays over its turn can still claim what the old one brought.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
-    beginCycle();
-    return *savedDraws;
-}
-
-void LuckyDrawActivityDataManager::beginCycle()
-{
-    static const EndedRecords endedCycles("draws", {SaveKey});
-    if (!TimeDataManager::isServerTime)
-        return;
-    const DateTime counted = savedDraws->MouthTime;
-    const Turn last{0, counted, counted.addSeconds(1)}, running = runningCycle();
-    if (last.isSameAs(running))
-        return;
-    if (counted.isSet()) {
-        settle();
-        endedCycles.keep(last);
-    }
-    if (!endedCycles.takeBack(running))
+    if (savedDraws.readIfDue() &&
+        (!savedDraws->MouthTime.isSet() || savedDraws->MouthTime.month() != events::now().month()))
         ClearData();
-}
-
-void LuckyDrawActivityDataManager::settle()
-{
-    for (const auto &milestone : EventTables::DrawWeekDatas)
-        if (isDue(*savedDraws, *milestone)) {
-            savedDraws->received.push_back(milestone->ID);
-            Unclaimed::add(daily::goodsOf(milestone->Item, milestone->ItemNum));
-        }
-    savedDraws.save();
-}
-
-bool LuckyDrawActivityDataManager::isDue(const LuckyDrawRecord &record, const DrawWeek &milestone)
-{
-    return record.luckyDrawNum >= milestone.Target && !events::holds(record.received, milestone.ID);
+    return *savedDraws;
 }
 
 void LuckyDrawActivityDataManager::SaveData()
@@ -122,9 +75,12 @@ void LuckyDrawActivityDataManager::ClearData()
     MPlayerPrefs::SetString(SaveKey, "");
 }
 
+// Of the month, or of the festival: the next one begins the count anew.
 DateTime LuckyDrawActivityDataManager::cycleEnd()
 {
-    return runningCycle().end;
+    const DateTime now = events::now();
+    const DateTime monthEnd(now.year() + now.month() / 12, now.month() % 12 + 1, 1);
+    return events::Festivals::isInFestival() ? std::min(monthEnd, events::Festivals::endTime) : monthEnd;
 }
 
 int LuckyDrawActivityDataManager::GetRandDrawDataByWeight()
@@ -270,15 +226,16 @@ static constexpr const char *SAVE_LOTTERY_TODAY_DATE = "lotteryTodayDate",
 
 int RotaryLottery::remainLotteryTimes()
 {
-    const bool isToday = MPlayerPrefs::GetString(SAVE_LOTTERY_TODAY_DATE) == deviceTime().shortText();
-    return isToday ? std::clamp(MPlayerPrefs::GetInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM)
+    const bool isToday = preferences().getString(SAVE_LOTTERY_TODAY_DATE) == deviceTime().shortText();
+    return isToday ? std::clamp(preferences().getInt(SAVE_LOTTERY_REMAIN_TIMES), 0, MAX_LOTTERY_NUM)
                    : MAX_LOTTERY_NUM;
 }
 
 void RotaryLottery::SaveRemainTimes(int times)
 {
-    MPlayerPrefs::SetString(SAVE_LOTTERY_TODAY_DATE, deviceTime().shortText());
-    MPlayerPrefs::SetInt(SAVE_LOTTERY_REMAIN_TIMES, times);
+    preferences().setString(SAVE_LOTTERY_TODAY_DATE, deviceTime().shortText());
+    preferences().setInt(SAVE_LOTTERY_REMAIN_TIMES, times);
+    preferences().save();
 }
 
 int RotaryLottery::GetRemianCD()
@@ -288,7 +245,7 @@ int RotaryLottery::GetRemianCD()
 
 int RotaryLottery::lastSelectPos()
 {
-    return std::clamp(MPlayerPrefs::GetInt(SAVE_LAST_SELECT_POS), 0, NUM_OF_AWARD - 1);
+    return std::clamp(preferences().getInt(SAVE_LAST_SELECT_POS), 0, NUM_OF_AWARD - 1);
 }
 
 void RotaryLottery::ClearData()
@@ -335,7 +292,7 @@ std::optional<int> RotaryLottery::draw()
     MDebug::LogError(toText(prize.itemId) + "====" + toText(prize.itemNum));
     events::grant({{prize.itemId, prize.itemNum}});
     TimeDataManager::RecordTime(SAVE_REMAIN_CD, CD_TIME);
-    MPlayerPrefs::SetInt(SAVE_LAST_SELECT_POS, box);
+    preferences().setInt(SAVE_LAST_SELECT_POS, box);
     SaveRemainTimes(remainLotteryTimes() - 1);
     events::changed(); // the window below tells how many are left
     return box;

@@ -8,13 +8,13 @@ struct DrawShop;
 struct LuckyDrawRecord {
     int luckyDrawNum = 0;
     std::vector<int> received; // ids of milestones
-    DateTime MouthTime;        // when the count began
+    DateTime MouthTime;        // in the month that is counted
 
     std::string ToString() const;
     static std::optional<LuckyDrawRecord> Parse(const std::string &text);
 };
 
-// Prizes for star keys, and milestones for the draws of a month. A festival begins the count anew, too.
+// Prizes for star keys, and milestones for the draws of a month.
 struct LuckyDrawActivityDataManager {
     static constexpr int UsedItem = 110;
 
@@ -28,16 +28,16 @@ struct LuckyDrawActivityDataManager {
     {
         return events::holds(ReadData().received, milestone.ID);
     }
-    static bool isDue(const DrawWeek &milestone) { return isDue(ReadData(), milestone); }
+    static bool isDue(const DrawWeek &milestone)
+    {
+        return luckyDrawNum() >= milestone.Target && !Received(milestone);
+    }
     static void claim(int milestone);
     static bool ShowRedDot();
-    static void beginCycle(); // if the last one is over; what that has brought becomes Unclaimed
     static void ClearData();
 
 private:
     static LuckyDrawRecord &ReadData();
-    static bool isDue(const LuckyDrawRecord &record, const DrawWeek &milestone);
-    static void settle();
     static void SaveData();
 };
 

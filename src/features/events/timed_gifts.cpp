@@ -11,7 +11,9 @@ int OnlineAward::nextTier()
 
 float OnlineAward::secondsLeft()
 {
-    const float played = TimeDataManager::Instance().TodayTotalGameTime - Welfare::GetOnlineTotalTime();
+    const float today = TimeDataManager::Instance().TodayTotalGameTime,
+                claimedAt = Welfare::GetOnlineTotalTime();
+    const float played = claimedAt <= today ? today - claimedAt : today; // else it was on another device
     return nextTier() < tiers ? float(GoodsTime[nextTier()] * 60) - played : 0;
 }
 

@@ -38,7 +38,7 @@ static void spendExp(RunesData &rune)
 void RuneDataManager::RuneLevelUp(RunesData &rune)
 {
     spendExp(rune);
-    InventoryEvents::levelled(InventoryEvents::Gear::Rune, rune.Level, 1);
+    InventoryEvents::levelled(InventoryEvents::Gear::Rune, rune.Quality, 1);
     SaveDatas::Instance().SaveRuneList();
 }
 

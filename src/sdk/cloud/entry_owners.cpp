@@ -24,6 +24,21 @@ constexpr Row rows[] = {
     // What was played on it
     {"TodayTotalGameTime", Owner::Installation},
 
+    // What events and sign-ins have noted on it
+    {"FaceBookGroupAttentionNum", Owner::Installation},
+    {"co1", Owner::Installation},
+    {"co2", Owner::Installation},
+    {"co3", Owner::Installation},
+    {"lotteryTodayDate", Owner::Installation},
+    {"lotteryRemainTimes", Owner::Installation},
+    {"lotteryLastSelectPos", Owner::Installation},
+    {"jdkand53hbaf9a0jkfjahdjhj", Owner::Installation},       // the last Christmas wish
+    {"nyf543s1d2f45wf12sd45fr4w53a3e4", Owner::Installation}, // diamonds that come back, and whether they did
+    {"ny23f455441fs21544f1s2d4f231", Owner::Installation},
+    {"qianshici", Owner::Installation}, // first openings of lucky bags
+    {"SaveSignInKey", Owner::Installation},
+    {"SaveSignInGetDateKey", Owner::Installation},
+
     // Who plays here
     {"unionID", Owner::Account},
     {"unionname", Owner::Account},

@@ -54,9 +54,8 @@ enum class MenuDuty {
     CheckMedalTime,
     SettleRequests,
 
-    PresentHeroes,     // in place of the offers, when some are unseen
-    HandOverUnclaimed, // as soon as nothing covers the menu
-    OpenSevenDays,     // its button was pressed
+    PresentHeroes, // in place of the offers, when some are unseen
+    OpenSevenDays, // its button was pressed
 };
 
 struct MenuRows {

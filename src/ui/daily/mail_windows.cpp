@@ -1,6 +1,5 @@
 #include "ui/daily/mail_windows.h"
 #include "engine/ui/gold_button.h"
-#include "features/daily/mail/heart_beat_manager.h"
 #include "framework/core/m_debug.h"
 #include "sdk/common/sdk_host.h"
 #include "ui/kit/kit.h"
@@ -70,7 +69,6 @@ void MailUI_Window::_OnEnable()
 {
     detailWindow->mailInfo = nullptr;
     whileShown(MailSystem::onUpdateMail, [this] { InitData(); });
-    HeartBeatManager::isDue |= !MailSystem::isAnswered();
     InitData();
 }
 

@@ -140,7 +140,6 @@ void SevenDayPanel::UpdateInfos()
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
     ExpNumText->set(toText(CurExp()));
-    BuyExpBtn->setActive(!isExpFull());
     ExpProgressBar->showPart(partOfSteps(thresholds, CurExp()));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(
         evenSteps(thresholds.size()), int(thresholds.size()),
@@ -254,8 +253,6 @@ void BuySevenDayExpWindow::_OnEnable()
 
 void BuySevenDayExpWindow::BtnCharge(int index)
 {
-    if (SevenDayDataManager::isExpFull())
-        return toast("week_full");
     sellOffer(SevenDayDataManager::expOffer(BoxIDs.at(size_t(index))),
               [](const OfferReceipt &) { toast("week_bought"); });
 }

@@ -25,8 +25,8 @@ public:
     Ref<CellList> TasksScroll;
     Ref<ProgressBar> ExpProgressBar;
     Ref<Text> ExpNumText, RemainTimeText;
-    Ref<Object> BuyExpBtn, CollectAll;
-    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText, BuyExpBtn, CollectAll)
+    Ref<Object> CollectAll;
+    FIELDS(SevenDayBtns, TasksScroll, ExpProgressBar, ExpNumText, RemainTimeText, CollectAll)
 
     void _Awake() override;
     void _OnEnable() override;

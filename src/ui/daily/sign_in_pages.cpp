@@ -1,7 +1,7 @@
 #include "ui/daily/sign_in_pages.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "economy/videos/video_play_manager.h"
+#include "engine/store/preferences.h"
 #include "engine/ui/layout.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
@@ -47,6 +47,12 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
     });
     cells.cell<Object>(WeekSignIn::days - 1).getOrAdd<LayoutElement>().preferred.x = 288; // two places
+    const bool isHeroHere = HeroRoster::Instance().IsOwnRole(WeekSignIn::rewardName[WeekSignIn::heroDay]);
+    cells.object()
+        .parent()
+        ->find("headline")
+        ->get<Text>()
+        ->set(text(isHeroHere ? "sign_in_seven" : "sign_in_juniper"));
 }
 
 static void presentSignInHero()
@@ -117,10 +123,10 @@ void SignInTwentyOneDay::refresh()
         button->setInteractable(isOpen);
     GetButton->object().setActive(!isFull);
     DoubleButton->object().setActive(!isFull &&
-                                     !isVipDouble()); // who has the level gets as much by the other,
+                                     !isVipDouble()); // who has the level gets as much by the other
     btnText->set(isOpen && isVipDouble() ? text("sign_in_triple") : claimCaption(isOpen));
     btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
-    WatchAdBtn->setActive(isOpen && !isVipDouble()); // and less after a video
+    WatchAdBtn->setActive(isOpen);
     redDot->setActive(isOpen);
     signMax->setActive(isFull);
 }
@@ -165,12 +171,12 @@ void SignInAwardManager::BtnOfSwapPanel(int id)
 
 int SignInSevenDayManager::claimedDays()
 {
-    return std::clamp(MPlayerPrefs::GetInt(WeekSignIn::SaveSignInKey, -1), -1, WeekSignIn::days - 1) + 1;
+    return std::clamp(preferences().getInt(WeekSignIn::SaveSignInKey, -1), -1, WeekSignIn::days - 1) + 1;
 }
 
 bool SignInSevenDayManager::isOpen()
 {
-    return claimedDays() < WeekSignIn::days && MPlayerPrefs::GetString(WeekSignIn::SaveSignInGetDateKey) !=
+    return claimedDays() < WeekSignIn::days && preferences().getString(WeekSignIn::SaveSignInGetDateKey) !=
                                                    TimeDataManager::NowTime().shortText();
 }
 
@@ -185,7 +191,8 @@ void SignInSevenDayManager::BtnGet()
     if (!isOpen())
         return;
     const int day = claimedDays();
-    MPlayerPrefs::SetInt(WeekSignIn::SaveSignInKey, day);
-    MPlayerPrefs::SetString(WeekSignIn::SaveSignInGetDateKey, TimeDataManager::NowTime().shortText());
+    preferences().setInt(WeekSignIn::SaveSignInKey, day);
+    preferences().setString(WeekSignIn::SaveSignInGetDateKey, TimeDataManager::NowTime().shortText());
+    preferences().save();
     WeekSignIn::SetAward(day) ? presentSignInHero() : _OnEnable();
 }

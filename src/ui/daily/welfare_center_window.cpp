@@ -31,17 +31,7 @@ void WelfareCenterWindow::_OnEnable()
         SetRedPoint();
     });
     const int wanted = std::exchange(nextGiftId, int(WELFARE_ENUM::无));
-    SelectGift(wanted == int(WELFARE_ENUM::无) ? pageToSee() : WELFARE_ENUM(wanted));
-}
-
-// The one where the player was last, unless the red point that led here is another's.
-WELFARE_ENUM WelfareCenterWindow::pageToSee() const
-{
-    if (!hasDot(lastGiftId))
-        for (int tab = 0; tab < welfareTabs; ++tab)
-            if (CheckButtonActive(WELFARE_ENUM(tab)) && hasDot(WELFARE_ENUM(tab)))
-                return WELFARE_ENUM(tab);
-    return lastGiftId;
+    SelectGift(wanted == int(WELFARE_ENUM::无) ? lastGiftId : WELFARE_ENUM(wanted));
 }
 
 bool WelfareCenterWindow::hasPage(WELFARE_ENUM tab) const

@@ -29,7 +29,6 @@ public:
 private:
     bool hasPage(WELFARE_ENUM tab) const;
     bool CheckButtonActive(WELFARE_ENUM tab) const;
-    WELFARE_ENUM pageToSee() const;
     void OnShowGiftButton();
 
     static inline WELFARE_ENUM lastGiftId = WELFARE_ENUM::每月签到;

@@ -1,13 +1,12 @@
 // The pages with a game of chance. What is won is granted before the wheel begins to turn, so leaving in the
 // middle loses nothing.
-#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/shops.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
 #include "engine/ui/toggle.h"
-#include "features/daily/common/unclaimed.h"
 #include "features/daily/welfare/welfare.h"
 #include "features/events/event_odds.h"
 #include "features/events/festival_draws.h"
@@ -35,13 +34,14 @@ public:
 
     void hidden() override
     {
-        isPlaying = false;
+        isPlaying = staysOpen = false;
         wheel->needle->setLocalRotation(Quat::euler({0, 0, angle})); // also when it was left turning
         EventPage::hidden();
     }
 
 protected:
     static inline bool &isPlaying = FestivalActivity_CenterManager::isPlaying;
+    static inline bool &staysOpen = FestivalActivity_CenterManager::staysOpen;
 
     // Nothing is drawn anew before the needle rests: it would give the prize away.
     void play(std::optional<WheelSpin> (*spin)(), int turns, float seconds)
@@ -55,7 +55,7 @@ protected:
         }
         angle = float(360 * turns + 45 * won->sector + 23);
         wheel->turnNeedle(angle, seconds, [this, prize = won->prize] {
-            isPlaying = false;
+            isPlaying = staysOpen = false;
             refresh();
             GainedGoods::SetGetWindowUI({prize});
         });
@@ -81,7 +81,10 @@ public:
 
     void BtnOfRotateRotary()
     {
-        ask(text("events_wheel_question", nextPrice()), "events_spin", [this] { play(spin, 10, 7); });
+        ask(text("events_wheel_question", nextPrice()), "events_spin", [this] {
+            play(spin, 10, 7);
+            staysOpen = isPlaying;
+        });
     }
     void TestClear()
     {
@@ -293,8 +296,12 @@ private:
         ItemsManager::Instances().AddItems(ticket(), -tickets, OUTPUTTYPE::游戏内活动);
         return true;
     }
-    int tenTimes() const override { return MPlayerPrefs::GetInt(TENTIMES); }
-    void SetTenTimes(int times) override { MPlayerPrefs::SetInt(TENTIMES, times); }
+    int tenTimes() const override { return preferences().getInt(TENTIMES); }
+    void SetTenTimes(int times) override
+    {
+        preferences().setInt(TENTIMES, times);
+        preferences().save();
+    }
     std::string pageName() const override { return CurStatus == 1 ? "首发福袋" : "新年福袋"; }
     std::string buttonName() const override { return "打开福袋按钮次数"; }
 };
@@ -366,8 +373,7 @@ private:
     void drawAndShow(int times)
     {
         const std::vector<int> rows = DoLuckydraw(times);
-        bonusData = Unclaimed::take(); // the page may have stayed open over the end of its month
-        std::ranges::copy(prizesOf(rows), std::back_inserter(bonusData));
+        bonusData = prizesOf(rows);
         if (hideAniToggle->isOn())
             return ShowLuckyDrawBonus();
         start(runTo(rows, times == 1 ? 8 : 3));

@@ -92,7 +92,7 @@ void FestivalActivity_CenterManager::Select(int tab)
 
 void FestivalActivity_CenterManager::HideSelf()
 {
-    isPlaying ? toast("kqe_318") : HidePanelSelf();
+    staysOpen ? toast("kqe_318") : HidePanelSelf();
 }
 
 // For the pages that no festival of the demo has. The first tab is theirs.

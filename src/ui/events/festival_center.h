@@ -9,6 +9,7 @@ class FestivalActivity_CenterManager final : public BasePanel<FestivalActivity_C
                                              public FestivalCenterPage {
 public:
     static inline bool isPlaying = false; // a wheel turns: the page stays
+    static inline bool staysOpen = false; // and the diamond wheel keeps the window open, too
 
     static void openAt(int page); // or says that there is no festival
 

@@ -82,8 +82,9 @@ class SevenDayLoginPanel final : public EventPage, public SevenDayLoginManager {
 public:
     Ref<CellList> normal, high;
     Ref<Cost> BuyButton;
+    Ref<Text> note, promise;
     Ref<Object> offer;
-    FIELDS(normal, high, BuyButton, offer)
+    FIELDS(normal, high, BuyButton, note, promise, offer)
 
     void OnNomaleBtnClick(int index)
     {
@@ -103,13 +104,16 @@ private:
     {
         showTrack(*normal, SevenDayType::普通签到);
         showTrack(*high, SevenDayType::高级签到);
-        offer->setActive(!IsBuyHighLogin() && isWholeInReach());
+        offer->setActive(!IsBuyHighLogin());
         BuyButton->showWords(EventOffers::secondRow().price());
+        const bool isWhole = lastDayInReach() == days();
+        note->set(isWhole ? text("events_about_seven") : text("events_seven_part", lastDayInReach()));
+        promise->set(isWhole ? text("events_second_row") : text("events_second_row_part", lastDayInReach()));
     }
 
     static void showTrack(CellList &cards, SevenDayType track)
     {
-        cards.fill<EventCard>(DataManager::FestivalSevenDatas.size() / 2, [&](EventCard &card, int index) {
+        cards.fill<EventCard>(size_t(days()), [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
             card.show(track == SevenDayType::普通签到 ? text("events_day", row.Day) : "",
                       {{row.Item, row.Number}});
@@ -173,10 +177,10 @@ private:
 };
 COMPONENT(FestivalActivity_Cake)
 
-// It shows the tier of the wish that is chosen, until that has come true.
+// Begins with the three tiers. Each leads to its own three wishes.
 class FestivalActivity_Wish final : public EventPage, public FestivalWishes {
 public:
-    Ref<Tabs> tiers;
+    Ref<Tabs> tiers; // and before them all together
     Ref<CellList> wishReceiveds;
     Ref<Cost> Needzuanshi;
     Ref<Object> RestBtn;
@@ -185,14 +189,13 @@ public:
 
     void shown() override
     {
-        wishType = chosen() ? WishType(chosen()->Type) : WishType::青铜;
-        RandomWish(wishType, true);
+        wishType = WishType::None;
         EventPage::shown();
     }
 
     void WishOnClick(int tier)
     {
-        if (const WishType wanted = WishType(tier + 1); mayOpen(wanted))
+        if (const WishType wanted = WishType(tier); wanted == WishType::None || mayOpen(wanted))
             RandomWish(wishType = wanted, true);
         else
             toast("vmpr_217");
@@ -203,6 +206,8 @@ public:
 
     void Choose(int place)
     {
+        if (wishType == WishType::None)
+            return WishOnClick(place + 1);
         const Wish wish = offered(wishType).at(size_t(place));
         if (chosen())
             return OnWishReceived(*wish);
@@ -214,13 +219,35 @@ public:
 private:
     void refresh() override
     {
-        tiers->choose(int(wishType) - 1);
+        tiers->choose(int(wishType));
+        wishType == WishType::None ? showTiers() : showWishes();
+        const bool isFree = Festivals::ReadData().WishRest == 0;
+        RestBtn->setActive(wishType != WishType::None && !chosen() && (isFree || mayPay()));
+        isFree ? Needzuanshi->showWords(text("events_free"))
+               : Needzuanshi->show(Currencies::Diamond, reshufflePrice);
+        TimeText->object().setActive(chosen() && !ShowWishRedPoint());
+        TimeText->runUntil(events::now().date().addDays(1));
+    }
+
+    void showTiers()
+    {
+        constexpr const char *names[] = {"events_bronze", "events_silver", "events_gold"};
+        wishReceiveds->fill<EventCard>(names, [](EventCard &card, const char *name, int place) {
+            const WishType tier = WishType(place + 1);
+            const Wish first = GetAnniversaryWish(tier);
+            card.show(text(name), {{first->Item, first->Num}});
+            mayOpen(tier) ? card.showAction(text("events_see_wishes"))
+                          : card.showWaiting(text("events_from_vip", first->Vip));
+            card.shine->setActive(chosen() && chosen()->Type == int(tier));
+        });
+    }
+
+    void showWishes()
+    {
         wishReceiveds->fill<EventCard>(offered(wishType), [](EventCard &card, const Wish &wish) {
             card.show(GoodsLook::of(wish->Item).name, {{wish->Item, wish->Num}});
-            if (mayWish())
+            if (!chosen())
                 card.showAction(text("events_wish"));
-            else if (!chosen())
-                card.showWaiting(text("events_too_late"));
             else if (wish != chosen())
                 card.showWaiting("");
             else {
@@ -229,14 +256,9 @@ private:
                 card.shine->setActive(true);
             }
         });
-        RestBtn->setActive(mayWish());
-        Festivals::ReadData().WishRest ? Needzuanshi->show(Currencies::Diamond, reshufflePrice)
-                                       : Needzuanshi->showWords(text("events_free"));
-        TimeText->object().setActive(chosen() && !ShowWishRedPoint());
-        TimeText->runUntil(events::now().date().addDays(1));
     }
 
-    WishType wishType = WishType::青铜;
+    WishType wishType = WishType::None;
 };
 COMPONENT(FestivalActivity_Wish)
 

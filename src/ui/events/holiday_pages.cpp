@@ -115,8 +115,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Object> Counter, Claim, Spend, Elsewhere;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Counter, Claim, Spend, Elsewhere)
+    Ref<Object> Claim, Spend;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -139,9 +139,6 @@ private:
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue() && isInReach());
-        const bool isTooLate = !isDue() && !isInReach();
-        Elsewhere->setActive(isTooLate);
-        Counter->setActive(!isTooLate);
         ReciveStatusTxt->object().setActive(!isWaiting);
         ReciveStatusTxt->set(isDue()       ? text("events_claimed")
                              : isInReach() ? text("events_back_on", days + 1)

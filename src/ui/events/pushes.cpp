@@ -1,8 +1,8 @@
 // The pop-ups that invite the player to something.
-#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "economy/offers/offers.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
 #include "features/events/festival.h"
 #include "features/events/hero_event.h"
 #include "framework/core/m_debug.h"
@@ -188,13 +188,14 @@ public:
     void _OnEnable() override
     {
         gift->show(Currencies::Diamond, diamonds);
-        gift->setTicked(MPlayerPrefs::GetInt(visited) > 0);
+        gift->setTicked(preferences().getInt(visited) > 0);
     }
     void OnButtonClickShare()
     {
         TVXSDK::jumpToFBPage(faceBookUrl);
-        if (MPlayerPrefs::GetInt(visited) < 1) {
-            MPlayerPrefs::SetInt(visited, 1);
+        if (preferences().getInt(visited) < 1) {
+            preferences().setInt(visited, 1);
+            preferences().save();
             events::grant({{Currencies::Diamond, diamonds}}, OUTPUTTYPE::不发送);
             TipsWindow::Instance().CreatTips(
                 text("events_got", GoodsLook::of(Currencies::Diamond).name, diamonds));

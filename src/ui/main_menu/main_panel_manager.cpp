@@ -198,7 +198,6 @@ void MainPanelManager::frame()
     if (!isCovered && !TipsWindow::isHaveWindow && !GameManager::Instance().isLoading) {
         if (MenuRows::holds(MenuFact::HeroesUnseen)) // a store may also answer just now
             return MenuRows::run(MenuDuty::PresentHeroes);
-        MenuRows::run(MenuDuty::HandOverUnclaimed);
     }
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
         pointKavro->setActive(x > 0);

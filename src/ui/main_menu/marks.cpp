@@ -1,6 +1,7 @@
 // The main menu's red points, and its buttons that come and go.
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/memberships.h"
+#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/window_pages.h"
@@ -130,7 +131,7 @@ void MainPanelManager::ShowJourenyHint()
 
 static bool mayJoinFaceBookGroup()
 {
-    return TVXSDK::isInstallFB() && MPlayerPrefs::GetInt("FaceBookGroupAttentionNum") < 1;
+    return TVXSDK::isInstallFB() && preferences().getInt("FaceBookGroupAttentionNum") < 1;
 }
 
 const std::string &MainPanelManager::FaceBookUrl()

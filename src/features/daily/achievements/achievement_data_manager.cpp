@@ -1,8 +1,6 @@
 #include "features/daily/achievements/achievement_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/profile.h"
-#include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
@@ -28,34 +26,12 @@ using Counts = AchievementRecord;
 static Saved<AchievementRecord> savedDeeds(SaveKey::SAVE_ACHIEVEMENT_DATA);
 static Achievements::Rows AchievementList;
 
-// "counts|goals that are reached|goals whose award is taken"
-static const struct DeedDays final : DatedPart {
-    DeedDays() : DatedPart("deed_days") {}
-
-    std::string left() const override
-    {
-        std::vector<int> reached, taken;
-        for (const auto &row : Achievements::ScreenAchieveList(Achievements::dailyTag)) {
-            if (row->isReached)
-                reached.push_back(row->ID);
-            if (row->isAwardGet)
-                taken.push_back(row->ID);
-        }
-        return join(std::vector{savedDeeds->ToString(), join(reached, "_"), join(taken, "_")}, "|");
-    }
-    void begin(const std::string &asLeft) const override
-    {
-        RecordReader parts(asLeft, "|");
-        savedDeeds->takeDay(savedDeeds.read(parts.text()), TimeDataManager::NowTime());
-        const std::vector<int> reached = parts.numbers("_"), taken = parts.numbers("_");
-        for (const auto &row : Achievements::ScreenAchieveList(Achievements::dailyTag)) {
-            row->isReached = row->isShow = std::ranges::count(reached, row->ID) > 0;
-            row->isAwardGet = std::ranges::count(taken, row->ID) > 0;
-        }
-        SaveDatas::Instance().SaveAchievementList(true, &AchievementList);
-        savedDeeds.save();
-    }
-} deedDays;
+static void reopenDailyRows()
+{
+    for (const auto &row : AchievementList)
+        if (row->MissionTag == Achievements::dailyTag)
+            row->isReached = row->isAwardGet = row->isShow = false;
+}
 
 AchievementRecord &Achievements::record()
 {
@@ -83,9 +59,13 @@ void Achievements::ReadAchievementData()
         MDebug::Log(day);
         *savedDeeds = AchievementRecord::InitOld();
         if (day != toText(now.dayOfYear()))
-            deedDays.begin("");
+            ClearData();
         SaveAchievementData();
         SaveDataManager::DeleteKey(oldDay);
+    } else if (!daily::isToday(savedDeeds->currentTime) &&
+               !SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_ACHIEVEMENT_DATA).empty()) {
+        savedDeeds->beginDay(now);
+        SaveAchievementData();
     }
 }
 
@@ -98,6 +78,14 @@ void Achievements::SaveAchievementData(bool send)
 void Achievements::saveList(bool send)
 {
     SaveDatas::Instance().SaveAchievementList(send, &AchievementList);
+}
+
+void Achievements::ClearData()
+{
+    record().beginDay(TimeDataManager::NowTime());
+    reopenDailyRows();
+    saveList();
+    SaveAchievementData();
 }
 
 // --- Counting

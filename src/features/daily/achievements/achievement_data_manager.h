@@ -35,6 +35,7 @@ struct AchievementDataManager {
     static void CountZecterQualityNumber(int quality);
     static void CountCardNumber();
     static void CountCardQualityNumber(int quality);
+    static void ClearData(); // a new day
 
     // --- Judging and claiming
 

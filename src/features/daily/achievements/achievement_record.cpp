@@ -48,12 +48,12 @@ static constexpr QualityCounts qualityCounts[] = {
 };
 #undef NAMED
 
-void AchievementRecord::takeDay(const AchievementRecord &day, DateTime now)
+void AchievementRecord::beginDay(DateTime now)
 {
     currentTime = now;
     for (const DeedCount &deed : deedCounts)
         if (deed.isDaily)
-            this->*deed.count = day.*deed.count;
+            this->*deed.count = 0;
 }
 
 std::string AchievementRecord::ToString() const

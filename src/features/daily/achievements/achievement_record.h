@@ -19,7 +19,7 @@ struct AchievementRecord {
     bool endJoureny = false;
     int selectRoleId = 0; // the journey's hero, by its base id
 
-    void takeDay(const AchievementRecord &day, DateTime now);
+    void beginDay(DateTime now);
 
     std::string ToString() const;
     static std::optional<AchievementRecord> Parse(const std::string &text);

@@ -1,4 +1,3 @@
-#include "data/save/profile.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
@@ -60,11 +59,6 @@ bool Achievements::chooseJourneyHero(const HeroData &hero)
 
 // --- Progress
 
-static bool wasStageWon(const Achievement &step)
-{
-    return step.LevelType == Achievements::Story && PlayerDataManager::Instance().Player.Scene > step.LevelID;
-}
-
 daily::Goal Achievements::progressOfStep(const Achievement &step)
 {
     switch (step.MissionType) {
@@ -80,7 +74,7 @@ daily::Goal Achievements::progressOfStep(const Achievement &step)
     case RaiseCard:
         return {step.intensifyTimes, step.CardAmount};
     case WinStage:
-        return {wasStageWon(step) ? step.LevelPassedTimes : step.passedTimes, step.LevelPassedTimes};
+        return {step.passedTimes, step.LevelPassedTimes};
     }
     return {};
 }
@@ -107,20 +101,10 @@ static bool isStepDone(const Achievement &step)
     return false;
 }
 
-// Whatever the player does counts at once, for the first step that still lacks it.
-static Achievements::Row stepThatAsksFor(auto deed)
-{
-    const Achievements::Rows steps = Achievements::getHeroJourneyList();
-    const auto found = std::ranges::find_if(
-        steps, [&](const Achievements::Row &step) { return deed(*step) && !isStepDone(*step); });
-    return found == steps.end() ? nullptr : *found;
-}
-
 void Achievements::FinishLevel(int levelType, int mapId)
 {
-    const Row step = stepThatAsksFor(
-        [=](const Achievement &row) { return row.LevelType == levelType && row.LevelID == mapId; });
-    if (IsEndJoureny() || !step)
+    const Row step = getCurrentHeroJourney();
+    if (IsEndJoureny() || !step || step->LevelType != levelType || step->LevelID != mapId)
         return;
     ++step->passedTimes;
     saveList(false);
@@ -128,19 +112,20 @@ void Achievements::FinishLevel(int levelType, int mapId)
 
 void Achievements::FinishIntensify(int missionType)
 {
-    if (const Row step =
-            stepThatAsksFor([=](const Achievement &row) { return row.MissionType == missionType; })) {
-        ++step->intensifyTimes;
-        saveList();
-    }
+    const Row step = getCurrentHeroJourney();
+    if (!step || step->MissionType != missionType)
+        return;
+    ++step->intensifyTimes;
+    saveList();
 }
 
 void Achievements::FinishTeach(int teachId)
 {
-    if (const Row step = stepThatAsksFor([=](const Achievement &row) { return row.Teach == teachId; })) {
-        step->isTeachFinish = true;
-        saveList();
-    }
+    const Row step = getCurrentHeroJourney();
+    if (!step || step->Teach != teachId)
+        return;
+    step->isTeachFinish = true;
+    saveList();
 }
 
 void Achievements::CheckHeroJourney()

@@ -15,7 +15,7 @@ COMPONENT(HeartBeatManager)
 
 void HeartBeatManager::frame()
 {
-    if (std::exchange(hadFocus, Stage::hasFocus) != Stage::hasFocus || std::exchange(isDue, false))
+    if (std::exchange(hadFocus, Stage::hasFocus) != Stage::hasFocus)
         temp = float(timing);
     if (temp < float(timing)) {
         temp += Time::delta;
@@ -69,6 +69,7 @@ void HeartBeatManager::OnCheckHeartCallBack(const std::string &backStr)
     const Json &content = answer.contains("data") ? optJson(answer, "data") : answer;
     if (status == "0" || !content.is_object())
         return;
+    gotMail(textOf(content));
     if (optString(content, "is_replacement", "") == "1")
         ShowReplacement();
     if (const int period = optInt(content, "time", 0); period >= 1)
@@ -76,5 +77,4 @@ void HeartBeatManager::OnCheckHeartCallBack(const std::string &backStr)
     if (content.contains("date"))
         takeTime(optString(content, "date", ""));
     MDebug::LogError(content.contains("token_code") ? "token==True" : "token==False");
-    gotMail(textOf(content)); // last: whoever fails with it holds up nothing else
 }

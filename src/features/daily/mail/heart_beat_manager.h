@@ -5,9 +5,8 @@
 // Tells the publisher every minute that somebody plays. The answer keeps the clock right and brings mail.
 class HeartBeatManager final : public Component {
 public:
-    static inline int timing = 60;    // seconds of game time from one to the next; the server may change it
-    static inline bool isDue = false; // someone waits for the answer
-    float temp = 0;                   // since the last one
+    static inline int timing = 60; // seconds of game time from one to the next; the server may change it
+    float temp = 0;                // since the last one
 
     static inline Event<const std::string &> gotMail; // the answer's content, a JSON object
 

@@ -228,7 +228,7 @@ static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action
     const auto kept = [mails] {
         for (const auto &mail : mails) {
             if (const auto listed = localMailList.find(mail->mailId); listed != localMailList.end())
-                listed->second->isAward = listed->second->isRead = false; // its goods are news again
+                listed->second->isAward = false;
             letters.refused(mail->mailId);
         }
         MailSystem::onUpdateMail();

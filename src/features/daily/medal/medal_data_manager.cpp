@@ -1,13 +1,10 @@
 #include "features/daily/medal/medal_data_manager.h"
-#include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/ended_records.h"
 #include "data/clock/occasion.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/saved.h"
 #include "economy/purchases/orders.h"
 #include "engine/text/numbers.h"
-#include "features/daily/common/unclaimed.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
@@ -109,30 +106,6 @@ static int takeUnusedMedal(MedalRecord &pass)
     return isUsed(MedalRecord::Free) ? 0 : pass.takeExp();
 }
 
-static daily::Goods takeRow(MedalRecord &pass, const MedalReward &row)
-{
-    daily::Goods lines;
-    int &received = pass.receivedProgress[row.ID];
-    if (received == MedalRecord::Nothing) {
-        lines = row.NormalMedalReward();
-        received = MedalRecord::Free;
-    }
-    if (received == MedalRecord::Free && pass.medalAdvanced()) {
-        std::ranges::copy(row.AdvancedMedalReward(), std::back_inserter(lines));
-        received = MedalRecord::Both;
-    }
-    return lines;
-}
-
-static daily::Goods takeReachedRows(MedalRecord &pass)
-{
-    daily::Goods lines;
-    for (const auto &row : pass.medalRewardList())
-        if (row->level <= pass.playerMedalLevel)
-            std::ranges::copy(takeRow(pass, *row), std::back_inserter(lines));
-    return lines;
-}
-
 // Whoever asks for the season has it as it stands today. One that a wrong date has ended is taken back.
 void Medals::CheckMedalTime()
 {
@@ -144,28 +117,18 @@ void Medals::CheckMedalTime()
     const DateTime now = TimeDataManager::NowTime();
     const Turn last{0, pass.MedalStartTime, pass.MedalStartTime.date().addDays(days)};
     const bool isChosen = pass.MedalActivityTypeIndex != 0;
-    const auto keep = [&](const Turn &season) {
-        Unclaimed::add(takeReachedRows(pass));
-        savedSeason.save();
-        endedSeasons.keep(season);
-    };
     if (isChosen && now < last.end && !last.isFarOff())
         return;
     if (const Turn today{0, now, now.addSeconds(1)}; endedSeasons.holds(today)) {
         const int exp = takeUnusedMedal(pass);
         savedSeason.save();
         if (isChosen)
-            keep(last);
+            endedSeasons.keep(last);
         endedSeasons.takeBack(today);
         if (exp > 0)
             AddMedalExp(exp, false);
-    } else if (isChosen) {
-        const DateTime end = rightEnd("medal", last.end, days);
-        pass.MedalStartTime = end.addDays(-days);
-        savedSeason.save();
-        if (end > now)
-            return;
-        keep({0, pass.MedalStartTime, end});
+    } else if (isChosen && now >= last.end) {
+        endedSeasons.keep(last);
         pass = {};
         savedSeason.save();
     }
@@ -253,22 +216,14 @@ void Medals::AddMedalExp(int value, bool isTask)
     SaveMedalData();
 }
 
-void Medals::takeWeek(const MedalRecord &week)
+void Medals::ResetMedalTask()
 {
     if (!MedalActivityInTime || !MedalActivityTypeIndex())
         return;
-    record().hadReceivedExp = week.hadReceivedExp;
-    record().reachedTimes = week.reachedTimes;
+    record().hadReceivedExp = 0;
+    record().reachedTimes.clear();
     SaveMedalData();
 }
-
-// The date that brings a week may first end the season, or take it back: takeWeek() sees to that.
-static const struct TaskWeeks final : DatedPart {
-    TaskWeeks() : DatedPart("medal_weeks", EachWeek) {}
-
-    std::string left() const override { return savedSeason.load(); }
-    void begin(const std::string &asLeft) const override { Medals::takeWeek(savedSeason.read(asLeft)); }
-} taskWeeks;
 
 // --- Rewards
 
@@ -326,7 +281,17 @@ std::vector<MedalRewardData> Medals::ConfigMedalReviewData(bool isNormal)
 
 daily::Goods Medals::GetBonusDataFromMedalReward(const MedalReward &row)
 {
-    return takeRow(record(), row);
+    daily::Goods lines;
+    int &received = record().receivedProgress[row.ID];
+    if (received == MedalRecord::Nothing) {
+        lines = row.NormalMedalReward();
+        received = MedalRecord::Free;
+    }
+    if (received == MedalRecord::Free && season().medalAdvanced()) {
+        std::ranges::copy(row.AdvancedMedalReward(), std::back_inserter(lines));
+        received = MedalRecord::Both;
+    }
+    return lines;
 }
 
 void Medals::ReceiveBonus(const daily::Goods &lines)
@@ -340,7 +305,11 @@ void Medals::ReceiveBonus(const daily::Goods &lines)
 
 void Medals::ReceiveAllReword()
 {
-    ReceiveBonus(takeReachedRows(record()));
+    daily::Goods lines;
+    for (const auto &row : season().medalRewardList())
+        if (row->level <= season().playerMedalLevel)
+            std::ranges::copy(GetBonusDataFromMedalReward(*row), std::back_inserter(lines));
+    ReceiveBonus(lines);
 }
 
 void Medals::runRewardActions()

@@ -38,8 +38,7 @@ struct MedalDataManager {
     static void ExcuteTaskAction(const MedalTask &task);
     static void AddMedalExp(int value, bool isTask);
     static void AddPaidExp(int value);
-    static void takeWeek(const MedalRecord &week); // its tasks, and what they have brought
-    static void ResetMedalTask() { takeWeek({}); }
+    static void ResetMedalTask(); // a new week
     static bool ReachLimit();
     static std::shared_ptr<const MedalReward> playerNextMedalReward(); // none without a season
 

@@ -1,5 +1,4 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
-#include "data/clock/clock_rules.h"
 #include "data/clock/occasion.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/clock/time_data_manager.h"
@@ -126,25 +125,24 @@ static void beginWeek()
 {
     *savedWeek = {1, savedWeek->firstEnter, TimeDataManager::NowTime().date(), "", "", true};
     putOnRows("", "");
-    PaySumDataManager::getPaySum(weekKey); // what is paid from now on counts
     for (const auto &task : DataManager::SevenDayTasks)
         if (task->New == 1)
             CheckSpecialTask(task);
     saveWeek();
 }
 
-// The days run on from the first look, also while the player stays away. A wrong date ends none of them.
+// The days run on from the first look, also while the player stays away.
 static void goOnWithWeek(WeekRecord &week)
 {
     const DateTime today = TimeDataManager::NowTime().date();
-    if (week.curDataTime.isSet() && week.firstEnter == 1) {
-        const DateTime noted = week.curDataTime.addDays(1 - week.CurDay + Week::days),
-                       end = rightEnd("week", noted, Week::days);
-        if (end >= noted) // else today can't be right, and the day stays
-            week.CurDay = Week::days + 1 - (end.date() - today).days();
+    if (week.curDataTime.isSet() && week.curDataTime < today) {
+        const int passed = (today - week.curDataTime).days();
+        week.CurDay = week.firstEnter == 1 ? daily::addCapped(week.CurDay, passed) : 1;
         week.activityInTime = week.CurDay <= Week::days;
+        if (!week.activityInTime)
+            return;
     }
-    week.CurDay = std::max(week.CurDay, 1);
+    week.CurDay = std::clamp(week.CurDay, 1, Week::days);
     week.curDataTime = today;
     putOnRows(week.tasks, week.rewards);
     saveWeek();
@@ -353,37 +351,13 @@ void Week::ReceiveReward(SevenDayReward &reward)
 
 // --- Experience for sale
 
-bool Week::isExpFull()
-{
-    return std::ranges::all_of(DataManager::SevenDayRewards,
-                               [](const auto &reward) { return CurExp() >= reward->AwardSeven; });
-}
-
-// Who pays at the last moment may get it when nothing can be claimed any more.
-static void addWhatLateExpReaches(daily::Goods &goods)
-{
-    if (weekRuns())
-        return;
-    int exp = Week::CurExp();
-    for (const GoodsInfo &each : goods)
-        exp += each.Type == Week::expItem ? each.Num : 0;
-    for (const auto &reward : DataManager::SevenDayRewards)
-        if (exp >= reward->AwardSeven && !std::exchange(reward->IsReceived, true))
-            goods.push_back(Week::ItemDatas(*reward));
-    saveWeek();
-}
-
 Offer Week::expOffer(int box)
 {
     constexpr bool unlogged = false;
     const auto row = DataManager::giftBoxData.find(&GiftBoxData::ID, box);
-    return {box,
-            1,
-            row ? daily::goodsOf(row->Good, row->GoodNum) : daily::Goods(),
-            addWhatLateExpReaches,
-            Offer::Everything,
-            0,
-            unlogged};
+    return {
+        box, 1,       row ? daily::goodsOf(row->Good, row->GoodNum) : daily::Goods(), {}, Offer::Everything,
+        0,   unlogged};
 }
 
 std::vector<Offer> Week::expOffers()

@@ -60,7 +60,6 @@ struct SevenDayDataManager {
     static void ReceiveReward(SevenDayReward &reward);
 
     // Boxes of experience, for money.
-    static bool isExpFull(); // it reaches all rewards
     static Offer expOffer(int box);
     static std::vector<Offer> expOffers();
 

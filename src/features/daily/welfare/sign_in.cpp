@@ -4,15 +4,16 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/store/preferences.h"
 #include "features/daily/welfare/welfare.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "sdk/common/player_utils.h"
 #include <algorithm>
 
-static DateTime oldSignInDate(const char *key)
+static DateTime oldSignInDate(const std::string &text)
 {
-    return DateTime::parse(MPlayerPrefs::GetString(key)).value_or(DateTime());
+    return DateTime::parse(text).value_or(DateTime());
 }
 
 // --- The first seven days
@@ -57,26 +58,20 @@ bool WeekSignIn::SetAward(int day)
 
 int WeekSignIn::GetOldNum()
 {
-    return MPlayerPrefs::GetInt(SaveSignInKey, -1);
+    return preferences().getInt(SaveSignInKey, -1);
 }
 
 DateTime WeekSignIn::GetOldDate()
 {
-    return oldSignInDate(SaveSignInGetDateKey);
+    return oldSignInDate(preferences().getString(SaveSignInGetDateKey));
 }
 
 // --- Each month
 
-static bool isThisMonth(int month, DateTime day)
-{
-    const DateTime now = TimeDataManager::NowTime();
-    return month == now.month() && (!day.isSet() || day.year() == now.year());
-}
-
 int MonthSignIn::gotNum()
 {
-    const bool isOfNow = isThisMonth(Welfare::GetMonthLastMonth(), Welfare::GetMonthDate());
-    return isOfNow ? std::clamp(Welfare::GetMonthGetNum(), 0, MaxDay) : 0;
+    const bool isThisMonth = Welfare::GetMonthLastMonth() == TimeDataManager::NowTime().month();
+    return isThisMonth ? std::clamp(Welfare::GetMonthGetNum(), 0, MaxDay) : 0;
 }
 
 bool MonthSignIn::CheakCanGetAward()
@@ -134,7 +129,7 @@ int MonthSignIn::GetOldNum()
 
 DateTime MonthSignIn::GetOldDate()
 {
-    return oldSignInDate("saveSignInTwentyOneLastDay");
+    return oldSignInDate(MPlayerPrefs::GetString("saveSignInTwentyOneLastDay"));
 }
 
 int MonthSignIn::GetOldMonth()

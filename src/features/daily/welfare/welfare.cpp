@@ -1,5 +1,4 @@
 #include "features/daily/welfare/welfare.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -29,30 +28,7 @@ std::optional<WelfareSaveRecord> WelfareSaveRecord::Parse(const std::string &tex
     return pieces.sound() ? std::optional(record) : std::nullopt;
 }
 
-void WelfareSaveRecord::takeDay(const WelfareSaveRecord &day)
-{
-    online_currentDate = day.online_currentDate;
-    online_lastGotId = day.online_lastGotId;
-    online_totalTime = day.online_totalTime;
-    dayWelfare_currentDate = day.dayWelfare_currentDate;
-    dayWelfare_noonState = day.dayWelfare_noonState;
-    dayWelfare_nightState = day.dayWelfare_nightState;
-    if (daily::isToday(day.sevenDaySign_getDate))
-        sevenDaySign_getDate = day.sevenDaySign_getDate;
-    if (daily::isToday(day.monthSign_getDate) && monthSign_getMonth == day.monthSign_getMonth)
-        monthSign_getDate = day.monthSign_getDate;
-}
-
-void WelfareSaveRecord::takeMonth(const WelfareSaveRecord &month)
-{
-    monthSign_getNum = month.monthSign_getNum;
-    monthSign_getDate = month.monthSign_getDate;
-    monthSign_getMonth = month.monthSign_getMonth;
-}
-
 static Saved<WelfareSaveRecord> savedWelfare(SaveKey::SAVE_WELFARE_DATA);
-static const DatedRecord welfareDays("welfare_days", savedWelfare),
-    signInMonths("sign_in_months", savedWelfare, DatedPart::EachMonth, &WelfareSaveRecord::takeMonth);
 
 static void clearOnlineAwards(WelfareSaveRecord &record)
 {
@@ -112,6 +88,13 @@ void Welfare::SetDayWelfareData(bool noon)
 {
     ReadData().dayWelfare_currentDate = TimeDataManager::NowTime();
     (noon ? ReadData().dayWelfare_noonState : ReadData().dayWelfare_nightState) = 1;
+    SaveData();
+}
+
+void Welfare::ClearData()
+{
+    savedWelfare.forget();
+    clearOnlineAwards(ReadData()); // one that was claimed since midnight is yesterday's
     SaveData();
 }
 

@@ -30,8 +30,6 @@ struct WelfareSaveRecord {
     DateTime dayWelfare_currentDate;
     int dayWelfare_noonState = 0, dayWelfare_nightState = 0;
 
-    void takeDay(const WelfareSaveRecord &day);
-    void takeMonth(const WelfareSaveRecord &month);
     std::string ToString() const;
     static std::optional<WelfareSaveRecord> Parse(const std::string &text);
 };
@@ -54,6 +52,7 @@ struct Welfare {
     static int GetNoonState() { return ReadData().dayWelfare_noonState; }
     static int GetNightState() { return ReadData().dayWelfare_nightState; }
     static void SetDayWelfareData(bool noon);
+    static void ClearData(); // a new day
 
     static inline Event<> onChange; // after each claim: red dots
 
