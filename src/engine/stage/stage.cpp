@@ -21,12 +21,24 @@ void Stage::frame()
     screen.show();
 }
 
+// Nobody tells of a button that is let go while the keys go to another program, or the app is hidden.
+static void letGo()
+{
+    EventSystem::handle({InputEvent::Kind::AppHidden});
+}
+
+static void setFocus(bool hasFocus)
+{
+    if (std::exchange(Stage::hasFocus, hasFocus) && !hasFocus)
+        letGo();
+}
+
 void Stage::readInput()
 {
     for (const InputEvent &event : screen.takeInput())
         switch (event.kind) {
         case InputEvent::Kind::AppHidden:
-            EventSystem::handle(event); // nobody tells of a button that is let go from here on
+            letGo();
             Loop::pause(true);
             break;
         case InputEvent::Kind::AppShown:
@@ -38,7 +50,7 @@ void Stage::readInput()
         default:
             EventSystem::handle(event);
         }
-    hasFocus = screen.hasFocus();
+    setFocus(screen.hasFocus());
 }
 
 void Stage::draw() &
@@ -99,4 +111,4 @@ static const StepWord filmWord("film", "FOLDER SECONDS", [](const StepWords &giv
     film = {given[0], int(Steps::number(given[1]) * 60)};
 });
 static const StepWord focus("focus", "YES-OR-NO",
-                            [](const StepWords &given) { Stage::hasFocus = given[0] == "yes"; });
+                            [](const StepWords &given) { setFocus(given[0] == "yes"); });

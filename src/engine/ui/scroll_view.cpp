@@ -3,6 +3,7 @@
 #include "engine/draw/painter.h"
 #include "engine/draw/theme.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/layout.h"
 #include <algorithm>
 COMPONENT(ScrollView)
@@ -122,6 +123,8 @@ void ScrollView::lateFrame()
     const float time = Time::unscaledDelta;
     if (dragged) {
         velocity = velocity * std::pow(0.001f, time); // a finger that rests takes the swing away
+    } else if (EventSystem::isHeld() && rect().contains(EventSystem::position())) {
+        velocity = {}; // what a finger is put on stays below it
     } else {
         const Vec2 back = overshoot();
         if (back != Vec2{}) {
