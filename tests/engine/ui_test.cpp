@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/key_steering.h"
@@ -329,41 +330,95 @@ TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
     EXPECT_EQ(heard, "abcab");
 }
 
-TEST_F(Ui, EnterPaysOnlyForWhatTheArrowsChose)
+TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
 {
-    int paid = 0;
-    auto &buy = make<Button>("buy", {0, 0, 100, 40});
+    const auto press = [](Key key) {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
+        EventSystem::handle({.kind = InputEvent::Kind::KeyUp, .key = key});
+    };
+    int asked = 0, paid = 0, left = 0;
+    make<Button>("ware", {-200, 0, 100, 40}).clicked.listen([&] { ++asked; });
+    Object &question = make<Image>("question", {-300, -100, 600, 300}).object();
+    question.setActive(false);
+    auto &back = make<Button>("back", {0, 100, 100, 40}, &question);
+    back.object().add<WayBack>();
+    back.clicked.listen([&] { ++left; });
+    auto &buy = make<Button>("buy", {0, 0, 100, 40}, &question);
+    buy.object().add<Image>().setSprite("button-main");
+    buy.object().add<GoldButton>();
     buy.object().add<DearButton>();
     buy.clicked.listen([&] { ++paid; });
-    EventSystem::select(&buy.object());
-    KeySteering::touched = &buy.object(); // the pointer has bought once
-    const auto press = [](Key key) { EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key}); };
+
+    question.setActive(true); // it came by itself
+    KeySteering::choice = nullptr;
+    for (int i = 0; i < 4; ++i)
+        press(Key::Enter);
+    EXPECT_EQ(paid + left, 0);
+
+    question.setActive(false);
+    press(Key::Left);
     press(Key::Enter);
+    EXPECT_EQ(asked, 1);
+    question.setActive(true); // it asks for the price of the ware
     press(Key::Enter);
-    EXPECT_EQ(paid, 0);
-    press(Key::Down);
+    EXPECT_EQ(paid, 0); // the ring has come to the button
     press(Key::Enter);
     EXPECT_EQ(paid, 1);
+    EXPECT_EQ(left, 0);
 }
 
-TEST_F(Ui, WhoTapsARewardAwayPaysForNothingBelowIt)
+TEST_F(Ui, TheKeyboardStaysWhereAControlGivesWayToAnother)
 {
-    int paid = 0;
-    auto &buy = make<Button>("buy", {0, 0, 100, 40});
-    buy.object().add<DearButton>();
-    buy.clicked.listen([&] { ++paid; });
-    Object &reward = make<Image>("reward", {-200, -200, 400, 400}).object();
-    reward.add<PointerEvents>().click.listen([&](auto &) { reward.setActive(false); });
-    const auto tapAfter = [](float seconds) {
-        Loop::frame(seconds);
-        tap({50, 20});
+    auto &on = make<Button>("on", {0, 0, 100, 40}), &off = make<Button>("off", {0, 0, 100, 40});
+    make<Button>("other", {0, 200, 100, 40});
+    off.object().setActive(false);
+    int switched = 0;
+    const auto turn = [&](Button &from, Button &to) {
+        from.clicked.listen([&] {
+            ++switched;
+            from.object().setActive(false);
+            to.object().setActive(true);
+        });
     };
-    for (int i = 0; i < 4; ++i)
-        tapAfter(0.3f);
-    EXPECT_EQ(paid, 0);
-    tapAfter(0.5f);
-    tapAfter(0.3f); // once meant, as quickly as one likes
-    EXPECT_EQ(paid, 2);
+    turn(on, off);
+    turn(off, on);
+    EventSystem::select(&on.object());
+    for (const Key key : {Key::Enter, Key::Enter, Key::Enter}) {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
+        EventSystem::handle({.kind = InputEvent::Kind::KeyUp, .key = key});
+    }
+    EXPECT_EQ(switched, 3);
+}
+
+TEST_F(Ui, AFingerStopsAList)
+{
+    auto &view = make<ScrollView>("list", {-100, -100, 200, 200});
+    view.content = Object::make("content", &view.object()).add<RectTransform>();
+    view.content->setInParent({-100, -900, 200, 1000});
+    view.velocity = {0, 600};
+    const auto moved = [&] {
+        const float before = view.content->onCanvas().y;
+        Loop::frame(0.05f);
+        return view.content->onCanvas().y - before;
+    };
+    EXPECT_GT(moved(), 10);
+    const Vec2 at = Canvas::toScreen({0, 0});
+    EventSystem::handle({InputEvent::Kind::PointerDown, 0, at});
+    EXPECT_EQ(moved(), 0);
+    EventSystem::handle({InputEvent::Kind::PointerUp, 0, at});
+    EXPECT_EQ(moved(), 0);
+}
+
+TEST_F(Ui, AButtonThatIsHeldAsTheFocusGoesIsLetGo)
+{
+    std::string heard;
+    auto &stick = make<PointerEvents>("stick", {-50, -50, 100, 100});
+    stick.up.listen([&](auto &) { heard += "up "; });
+    stick.click.listen([&](auto &) { heard += "click "; });
+    EventSystem::handle({InputEvent::Kind::PointerDown, 0, Canvas::toScreen({})});
+    EventSystem::handle({InputEvent::Kind::AppHidden});
+    EXPECT_EQ(heard, "up ");
+    EXPECT_FALSE(EventSystem::isHeld());
 }
 
 TEST_F(Ui, AfterAWindowTheArrowsGoOnWhereTheyWere)

@@ -135,6 +135,23 @@ TEST_F(Widgets, twoQuickTapsCountAsOne)
     EXPECT_EQ(clicked, "buy close ");
 }
 
+TEST_F(Widgets, aQuickTapPaysForNothingThatCameUpBelowIt)
+{
+    auto &next = Object::make("Next", &window).add<MButton>(),
+         &pay = Object::make("Pay", &window).add<MButton>();
+    pay.clickInterval = 0.45f;
+    int paid = 0;
+    pay.clicked.listen([&] { ++paid; });
+    pass(0.5f);
+    EventSystem::click(next.object());
+    pass(0.3f);
+    EventSystem::click(pay.object());
+    EXPECT_EQ(paid, 0);
+    pass(0.3f); // who taps on means it: the tap that didn't count keeps nobody waiting
+    EventSystem::click(pay.object());
+    EXPECT_EQ(paid, 1);
+}
+
 TEST_F(Widgets, buttonsOfTemplatesClick)
 {
     Object &close = readTemplate("test", R"(

@@ -1,9 +1,13 @@
 #include "app/wiring/wiring.h"
+#include "engine/core/mistakes.h"
+#include "engine/core/time.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "framework/widgets/buttons.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/items_manager.h"
+#include "inventory/pay.h"
 #include "ui/heroes/fragment_ways.h"
 #include "ui/tutorials/tutorial_step_analy.h"
 #include "windows/ui_manager_base.h"
@@ -39,6 +43,16 @@ static void closeNoticeInLesson(bool isPlaying)
         TipsWindow::Instance().OpenEquWindow(false);
 }
 
+// Whoever taps something away taps on, and would pay for what comes up below the finger. Only the energy for
+// a fight comes back by itself.
+static void demandDearButton(int item)
+{
+    const Ref<MButton> pressed = MButton::lastTime == Time::sinceStart ? MButton::last : nullptr;
+    if (pressed && pressed->clickInterval <= MButton::minClickInterval && item != Currencies::Energy)
+        Mistakes::report(pressed->object().path() +
+                         " takes goods, and isn't marked as parts/DearButton tells");
+}
+
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     Wiring::everyDay[DailyReset::Ledger] = ItemsManager::beginDay;
     Wiring::atStart[StartRead::Ledger] = [] {
@@ -47,6 +61,16 @@ static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     };
     Wiring::atStart[StartRead::LedgerCounters] = ItemsManager::ResetData;
 
+    if (Mistakes::areWatched()) {
+        ItemsManager::spent.listen([](int item, int count) {
+            if (count)
+                demandDearButton(item);
+        });
+        ItemsManager::gained.listen([](OUTPUTTYPE way, int item, int) {
+            if (way == OUTPUTTYPE::货币兑换) // something was sold
+                demandDearButton(item);
+        });
+    }
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
     UIManagerBase::fullWindowShown.listen(holdNoticeInFight);
     TutorialStepAnaly::playingChanged.listen(closeNoticeInLesson);

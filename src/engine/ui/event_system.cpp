@@ -76,27 +76,6 @@ void letGo(Finger &finger)
     tell(std::exchange(finger.dragged, {}), Pointer::EndDrag, finger.pointer);
 }
 
-struct {
-    Ref<Object> object;
-    Vec2 place;
-    double time = -1;
-} lastTap;
-
-// A finger that taps a speech, a show or a reward away goes on to what comes up below it. It pays for nothing
-// there before it has rested.
-bool tapsOn(const Pointer &pointer)
-{
-    constexpr double rest = 0.45;
-    constexpr float samePlace = 60;
-    const bool hasRested = Time::sinceStart - std::exchange(lastTap.time, Time::sinceStart) >= rest;
-    const Vec2 way = pointer.position - std::exchange(lastTap.place, pointer.position);
-    if (!hasRested && way.length() < samePlace && pointer.pressed && pointer.pressed != lastTap.object &&
-        KeySteering::isDear(*pointer.pressed))
-        return true;
-    lastTap.object = pointer.pressed;
-    return false;
-}
-
 void press(Finger &finger)
 {
     Pointer &pointer = finger.pointer;
@@ -106,11 +85,10 @@ void press(Finger &finger)
     pointer.pressed = taker(pointer.object.get(), Pointer::Down);
     if (!pointer.pressed)
         pointer.pressed = taker(pointer.object.get(), Pointer::Click);
-    if (tapsOn(pointer))
-        pointer.pressed = nullptr;
     finger.source = taker(pointer.pressed ? pointer.pressed.get() : pointer.object.get(), Pointer::Drag);
     EventSystem::select(taker(pointer.object.get(), Pointer::Select));
     KeySteering::touched = EventSystem::selected();
+    KeySteering::choice = pointer.pressed;
     tell(pointer.pressed, Pointer::Down, pointer);
 }
 

@@ -9,9 +9,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 
-COMPONENT(DefaultButton)
 COMPONENT(DearButton)
+COMPONENT(DefaultButton)
 COMPONENT(OpenTab)
+COMPONENT(WayBack)
 
 namespace {
 
@@ -29,6 +30,12 @@ Vec2 placeOf(const Stop &stop, const Stop &other)
     const Rect view = stop.list->rect().onCanvas();
     const Vec2 edge{clamp(stop.middle.x, view.x, view.right()), clamp(stop.middle.y, view.y, view.top())};
     return edge + (stop.middle - edge) * 0.001f;
+}
+
+template<class Mark> bool bears(const Object &object)
+{
+    const auto mark = object.get<Mark>();
+    return mark && mark->isShown();
 }
 
 bool isStop(const Object &object)
@@ -56,7 +63,8 @@ bool isCovered(const Object &object)
     return !reached || !reached->isBelow(*seen);
 }
 
-// All that the pointer could press, if need be after scrolling.
+// All that the pointer could press, if need be after scrolling. What fills the screen, such as the shade
+// around a lesson, counts only where there is nothing else.
 std::vector<Stop> stops()
 {
     std::vector<Stop> all;
@@ -66,17 +74,23 @@ std::vector<Stop> stops()
             all.push_back({&object, rect->onCanvas().center(), object.parent()->getAbove<ScrollView>()});
         return false;
     });
+    const auto isGround = [](const Stop &stop) {
+        return KeySteering::fillsScreen(EventRoutes::seenPart(*stop.object));
+    };
+    if (!std::ranges::all_of(all, isGround))
+        std::erase_if(all, isGround);
     return all;
 }
 
-// The nearest one in the direction, where what lies aside counts twice; at first the one at the top left.
+// The nearest one in the direction, where what lies aside counts twice; at first the one at the top left
+// that doesn't lead back.
 Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 direction)
 {
     const auto here = std::ranges::find(all, from, &Stop::object);
     Object *best = nullptr;
     float least = INFINITY;
     for (const Stop &stop : all) {
-        float far = stop.middle.x - 2 * stop.middle.y;
+        float far = stop.middle.x - 2 * stop.middle.y + (bears<WayBack>(*stop.object) ? 1e5f : 0);
         if (here != all.end()) {
             const Vec2 way = placeOf(stop, *here) - placeOf(*here, stop);
             const float along = way.x * direction.x + way.y * direction.y;
@@ -133,6 +147,7 @@ void scroll(Vec2 direction)
         view->scrollBy(direction * -80);
 }
 
+Ref<Object> chosen;  // by the arrows
 Ref<Object> entered; // what enter came to for want of a button; one that has turned gold since comes first
 
 void steer(Vec2 direction)
@@ -148,6 +163,7 @@ void steer(Vec2 direction)
     Object *next = nextStop(direction);
     if (!next)
         return scroll(direction);
+    chosen = next;
     EventSystem::select(next);
     if (auto view = next->getAbove<ScrollView>(); view && next->get<RectTransform>())
         view->reveal(*next->get<RectTransform>());
@@ -155,27 +171,32 @@ void steer(Vec2 direction)
 
 // --- Enter
 
-template<class Mark> bool bears(const Object &object)
+bool isGold(const Object &object)
 {
-    const auto mark = object.get<Mark>();
-    return mark && mark->isShown();
+    const auto face = object.get<Image>();
+    return object.get<GoldButton>() && face && face->sprite().name() == "button-main";
 }
 
-bool isDefault(const Object &object)
+// A cell whose golden edge tells that it is chosen.
+bool wearsEdge(const Object &object)
 {
-    return bears<DefaultButton>(object);
+    const auto isEdge = [&](const Image *image) {
+        return &image->object() != &object && image->isShown() && image->sprite().name() == "chosen";
+    };
+    return std::ranges::any_of(object.getAllBelow<Image>(), isEdge);
+}
+
+template<class Wanted> Object *firstStop(const std::vector<Stop> &all, Wanted isWanted)
+{
+    const auto found = std::ranges::find_if(all, [&](const Stop &stop) { return isWanted(*stop.object); });
+    return found == all.end() ? nullptr : found->object;
 }
 
 Object *goldStop()
 {
     const std::vector<Stop> all = stops();
-    const auto first = [&](auto isWanted) {
-        const auto found =
-            std::ranges::find_if(all, [&](const Stop &stop) { return isWanted(*stop.object); });
-        return found == all.end() ? nullptr : found->object;
-    };
-    Object *gold = first(KeySteering::isGoldAndFree);
-    return gold ? gold : first(isDefault);
+    Object *gold = firstStop(all, KeySteering::isGoldAndFree);
+    return gold ? gold : firstStop(all, bears<DefaultButton>);
 }
 
 // What bears the ring, or what the game leads to, such as a lesson. Or else the gold button. Without one,
@@ -183,19 +204,53 @@ Object *goldStop()
 Object *meant()
 {
     Object *last = EventSystem::selected();
-    const bool isHere = last && last->isShown() && !isCovered(*last);
+    const bool isHere = last && last->isShown() && isStop(*last) && !isCovered(*last);
     if (isHere && last != entered && (EventSystem::showsFocus() || KeySteering::touched != last))
         return last;
     Object *gold = goldStop();
     return gold || !isHere || KeySteering::isDear(*last) ? gold : last;
 }
 
-// Where enter has nothing to press, the keyboard comes into the window.
+// The gold button that asks for the price of what the player has chosen. Enter goes there first, and then
+// pays. Who only went on with a speech, or turned to a page, has chosen nothing.
+Object *priceStop()
+{
+    const Object *choice = KeySteering::choice.get();
+    const bool isChoice = choice && !bears<OpenTab>(*choice) &&
+                          !KeySteering::fillsScreen(choice->get<RectTransform>()->onCanvas());
+    return isChoice ? firstStop(stops(), isGold) : nullptr;
+}
+
+// Where enter has nothing to press, the keyboard comes into the window: to the price of what the player has
+// chosen. Who has chosen nothing comes neither to a price nor to a way back.
 void enterWindow()
 {
-    Object *first = nextStop(stops(), nullptr, {});
-    entered = first && !KeySteering::isDear(*first) ? first : nullptr;
+    entered = nullptr;
+    if (Object *price = priceStop())
+        return EventSystem::select(price);
+    std::vector<Stop> all = stops();
+    std::erase_if(all, [](const Stop &stop) {
+        return KeySteering::isDear(*stop.object) || bears<WayBack>(*stop.object);
+    });
+    entered = nextStop(all, nullptr, {});
     EventSystem::select(entered.get());
+}
+
+// Where a control gives way to another in its place, such as "on" to "off", the keyboard stays there.
+void followReplaced()
+{
+    const Object *gone = EventSystem::selected();
+    if (!gone || gone->isShown() || !gone->parent() || !gone->get<RectTransform>())
+        return;
+    const Vec2 place = gone->get<RectTransform>()->onCanvas().center();
+    Object *next = firstStop(stops(), [&](const Object &object) {
+        return object.parent() == gone->parent() && object.get<RectTransform>()->contains(place);
+    });
+    if (!next)
+        return;
+    if (chosen == gone)
+        chosen = next;
+    EventSystem::select(next);
 }
 
 Ref<Object> held; // enter is down on it
@@ -220,9 +275,15 @@ void press()
     const Ref<Object> object = meant();
     if (!object)
         return enterWindow();
-    if (Object *gold = bears<OpenTab>(*object) ? goldStop() : nullptr)
-        return EventSystem::select(gold);
-    if (object != EventSystem::selected())
+    const bool isSelected = object == EventSystem::selected(), isChosen = isSelected && object == chosen;
+    // Pressed once more, a cell that is chosen leads on as the open tab does.
+    if (bears<OpenTab>(*object) || (object == KeySteering::choice && wearsEdge(*object))) {
+        Object *gold = goldStop();
+        if (gold || (gold = priceStop()))
+            return EventSystem::select(gold);
+    }
+    KeySteering::choice = isChosen ? object : Ref<Object>();
+    if (!isSelected)
         EventSystem::select(nullptr); // the next enter is for what is gold then
     press(object);
 }
@@ -252,6 +313,12 @@ void KeySteering::paintRing(Painter &painter, Rect around)
     frame(5, 4, {});
 }
 
+bool KeySteering::fillsScreen(Rect onCanvas)
+{
+    const Vec2 size = Canvas::screenSize();
+    return onCanvas.w * onCanvas.h > size.x * size.y / 3;
+}
+
 // Controls wear their ring themselves, but a mask would cut it off.
 void KeySteering::paintChosen(Painter &painter)
 {
@@ -260,9 +327,7 @@ void KeySteering::paintChosen(Painter &painter)
         return;
     const bool wearsIt = object->get<Selectable>() && !object->getAbove<Mask>();
     const Rect seen = EventRoutes::seenPart(*object);
-    // What fills the screen, such as a speech that any press goes on with, needs none.
-    const Vec2 size = Canvas::screenSize();
-    if (!wearsIt && seen.w * seen.h < size.x * size.y / 3)
+    if (!wearsIt && !fillsScreen(seen))
         paintRing(painter, seen);
 }
 
@@ -273,8 +338,7 @@ bool KeySteering::isDear(const Object &object)
 
 bool KeySteering::isGoldAndFree(const Object &object)
 {
-    const auto face = object.get<Image>();
-    return object.get<GoldButton>() && face && face->sprite().name() == "button-main" && !isDear(object);
+    return isGold(object) && !isDear(object);
 }
 
 bool KeySteering::keyDown(Key key)
@@ -320,8 +384,10 @@ void KeySteering::submit()
 
 void KeySteering::keyUp(Key key)
 {
-    if (key == Key::Enter || key == Key::Space)
-        release(true);
+    if (key != Key::Enter && key != Key::Space)
+        return;
+    release(true);
+    followReplaced();
 }
 
 void KeySteering::letGo()

@@ -8,9 +8,12 @@ class Painter;
 // Marks what enter presses where no button is gold.
 class DefaultButton final : public Component {};
 
-// Marks a control that costs something, or settles a thing for good: enter presses it only when the arrows
-// chose it, and a finger that has just tapped something else away not before it has rested.
+// Marks a control that costs something, or settles a thing for good: enter presses it only for who has
+// chosen.
 class DearButton final : public Component {};
+
+// Marks what leads back, closes or says no: enter comes to it only by the arrows.
+class WayBack final : public Component {};
 
 // Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next
 // one presses that.
@@ -21,12 +24,15 @@ class OpenTab final : public Component {};
 struct KeySteering {
     static inline bool suspended = false; // while the keys steer something else
     static inline Ref<Object> touched;    // what the pointer pressed last: by that it chose nothing for enter
+    static inline Ref<Object> choice;     // pressed last by a finger, or by the arrows and enter
 
     static bool keyDown(Key key); // whether it chose or pressed something
     static void keyUp(Key key);
     static void letGo();  // of what enter is down on, without a click
     static void submit(); // enter in a field: presses the window's own button, whatever it costs
 
+    // Such as a speech that any press goes on with: it neither wears a ring nor gives way.
+    static bool fillsScreen(Rect onCanvas);
     static void paintRing(Painter &painter, Rect around);
     static void paintChosen(Painter &painter); // above all else
 

@@ -70,13 +70,13 @@ void Selectable::prepare(Painter &painter) const
 {
     if (!interactable_)
         painter.fade(0.6f);
-    if (pressed && answers())
+    if (pressed && answers() && !KeySteering::fillsScreen(rect().onCanvas()))
         painter.place({}, 0, {0.97f, 0.97f});
 }
 
 void Selectable::paintOver(Painter &painter) const
 {
-    if (state() == Theme::ButtonState::Focused)
+    if (state() == Theme::ButtonState::Focused && !KeySteering::fillsScreen(rect().onCanvas()))
         KeySteering::paintRing(painter, rect().rect());
 }
 

@@ -1,6 +1,7 @@
 #include "framework/widgets/buttons.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/key_steering.h"
 
 COMPONENT(MButton)
 COMPONENT(ButtonEffect)
@@ -24,6 +25,13 @@ void MButton::scaleTo(Vec2 scale)
         Tween::scaleTo(object(), {scale.x, scale.y, 1}, 0.05f);
 }
 
+// What waits for a finger that has tapped something else is nothing for an enter that nobody meant, either.
+void MButton::created()
+{
+    if (clickInterval > minClickInterval)
+        object().getOrAdd<DearButton>();
+}
+
 bool MButton::isTooSoon() const
 {
     return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval);
@@ -34,6 +42,7 @@ bool MButton::accepts()
     if (isTooSoon())
         return false;
     lastTime = Time::sinceStart;
+    last = this;
     for (size_t i = 0; needOpenObject && i < SomeObject.size(); ++i)
         SomeObject[i]->setActive(i >= OpenOfSomeObject.size() || OpenOfSomeObject[i]);
     return true;

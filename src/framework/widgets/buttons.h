@@ -4,8 +4,9 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/wired_event.h"
 
-// The game's button. Two quick taps count as one, also on different buttons, so that nothing is bought or
-// opened twice.
+// The game's button. Two quick taps count as one, also on different buttons, so that nothing is opened twice.
+// One that costs something, or settles a thing for good, waits longer (parts/DearButton): the second tap was
+// meant for what lay there before.
 class MButton final : public Button {
 public:
     bool needSound = false;
@@ -17,12 +18,14 @@ public:
     bool needOpenObject = false;
     std::vector<Ref<Object>> SomeObject; // that a click shows, or hides where the other list has a 0
     std::vector<int> OpenOfSomeObject;
-    float clickInterval = minClickInterval; // seconds of real time, more where a result has to be seen first
+    float clickInterval = minClickInterval; // seconds of real time since the last click that counted
 
     static constexpr float minClickInterval = 0.2f;
     static inline double lastTime = -1; // of the last click that counted, on any of them
+    static inline Ref<MButton> last;    // that had it
 
     bool isTooSoon() const; // for a click to count
+    void created() override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void submit() override;
     FIELDS(needSound, AudioClip, AudioClipName, audioName, needChangeScale, StartVec, EndVec, needOpenObject,

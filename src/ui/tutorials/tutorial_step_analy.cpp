@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_routes.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/world/animator.h"
@@ -285,11 +286,25 @@ void TutorialStepAnaly::BtnOfCtrlSpeak()
         PlayTutorial(CurrentStepID + 1);
 }
 
+// Where a hint has pointed at several things to choose from, the finger that sent it away has chosen one.
+static void chooseFrom(const std::string &path)
+{
+    const auto choices = path.empty() || EventSystem::showsFocus() ? nullptr : findOnScreen(path);
+    Object *chosen = EventRoutes::taker(EventSystem::objectAt(EventSystem::position()), Pointer::Click);
+    const auto control = chosen ? chosen->get<Button>() : nullptr;
+    if (choices && control && control->answers() && chosen != &choices->object() &&
+        chosen->isBelow(choices->object()))
+        control->click();
+}
+
 // A press beside the control ends only a step that asks nothing of the player.
 void TutorialStepAnaly::BtnOfSkipThisStep()
 {
     const Tutorial &now = step();
     const bool asks = now.isClick || now.isPointerDown || !now.Clip.empty();
-    if (!asks || now.ButtonPath.empty())
-        PlayTutorial(CurrentStepID + 1);
+    if (asks && !now.ButtonPath.empty())
+        return;
+    const std::string path = now.ButtonPath;
+    PlayTutorial(CurrentStepID + 1);
+    chooseFrom(path);
 }

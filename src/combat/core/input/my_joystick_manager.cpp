@@ -173,6 +173,10 @@ void MyJoystickManager::frame()
 {
     // While the fight runs the arrows move the hero; in a pause they move among the buttons again.
     KeySteering::suspended = combat::isRunning();
+    // The HUD's own controls have keys of theirs. In a lesson the arrows would leave a ring on one.
+    if (const Object *chosen = EventSystem::selected();
+        chosen && EventSystem::showsFocus() && chosen->isBelow(object()))
+        EventSystem::select(nullptr);
     repeatSkill();
     if (Player::readsKeysItself() || EventSystem::typing())
         return;
