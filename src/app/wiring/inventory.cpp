@@ -8,6 +8,7 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
+#include "sdk/pay/l_payment.h"
 #include "ui/heroes/fragment_ways.h"
 #include "ui/tutorials/tutorial_step_analy.h"
 #include "windows/ui_manager_base.h"
@@ -43,14 +44,29 @@ static void closeNoticeInLesson(bool isPlaying)
         TipsWindow::Instance().OpenEquWindow(false);
 }
 
-// Whoever taps something away taps on, and would pay for what comes up below the finger. Only the energy for
-// a fight comes back by itself.
-static void demandDearButton(int item)
+// Whoever taps something away taps on, and would pay for what comes up below the finger.
+static void demandDearButton()
 {
     const Ref<MButton> pressed = MButton::lastTime == Time::sinceStart ? MButton::last : nullptr;
-    if (pressed && pressed->clickInterval <= MButton::minClickInterval && item != Currencies::Energy)
+    if (pressed && pressed->clickInterval <= MButton::minClickInterval)
         Mistakes::report(pressed->object().path() +
-                         " takes goods, and isn't marked as parts/DearButton tells");
+                         " takes goods or money, and isn't marked as parts/DearButton tells");
+}
+
+static void watchButtons()
+{
+    ItemsManager::spent.listen([](int item, int count) {
+        if (count && item != Currencies::Energy) // which a fight costs, and which comes back by itself
+            demandDearButton();
+    });
+    ItemsManager::gained.listen([](OUTPUTTYPE way, int, int) {
+        if (way == OUTPUTTYPE::货币兑换) // something was sold
+            demandDearButton();
+    });
+    LPayment::onPayTriggerEvent.listen([](bool begins, int) {
+        if (begins)
+            demandDearButton();
+    });
 }
 
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
@@ -61,16 +77,8 @@ static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
     };
     Wiring::atStart[StartRead::LedgerCounters] = ItemsManager::ResetData;
 
-    if (Mistakes::areWatched()) {
-        ItemsManager::spent.listen([](int item, int count) {
-            if (count)
-                demandDearButton(item);
-        });
-        ItemsManager::gained.listen([](OUTPUTTYPE way, int item, int) {
-            if (way == OUTPUTTYPE::货币兑换) // something was sold
-                demandDearButton(item);
-        });
-    }
+    if (Mistakes::areWatched())
+        watchButtons();
     EquipmentDataManager::betterPieceCame.listen(showNewEquipment);
     UIManagerBase::fullWindowShown.listen(holdNoticeInFight);
     TutorialStepAnaly::playingChanged.listen(closeNoticeInLesson);
