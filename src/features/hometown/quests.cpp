@@ -120,16 +120,7 @@ bool HometownDataManager::buyNewQuests(Type airport)
 {
     if (!pay({{Currencies::Diamond, redrawDiamonds}}))
         return false;
-    const auto offered = [&] {
-        std::set<int> ids;
-        for (const AirPortTask &task : GetAirPortTasks(airport))
-            if (!task.isStarted() && !task.done)
-                ids.insert(task.id);
-        return ids;
-    };
-    const std::set before = offered();
-    for (int draw = 0; draw < 20 && offered() == before; ++draw) // nobody pays for the same quests again
-        drawQuests(airport);
+    drawQuests(airport);
     return true;
 }
 
