@@ -41,22 +41,19 @@ static std::string stateOf(const Object &object)
     return state;
 }
 
-// The posters stay, but each look at them draws their prizes anew: a rare card may miss all rounds before the
-// restart and come after it. A gift for the time online may become ready during it.
+// The prison's two hours may end between the looks, and a gift for the time online may become ready.
 static bool changesByItself(const std::string &place)
 {
-    return (place.starts_with("WPrisonPanel/") && place.ends_with("/prizeList")) ||
-           (place.starts_with("WelfareCenter_Window") &&
-            (place.ends_with("/Online") || place.ends_with("/OnlineAward")));
+    return place == "WPrisonPanel" || (place.starts_with("WelfareCenter_Window") &&
+                                       (place.ends_with("/Online") || place.ends_with("/OnlineAward")));
 }
 
 // Each day has wares, rivals and videos of its own, and lets a harvest ripen.
 static bool changesByDay(const std::string &place)
 {
     static constexpr std::string_view windows[] = {
-        "HomeCameraNearPanel",   "HomeDisplayPanel",         "RankManagerPanel_Window",
-        "SHeroAidADGift_Window", "SkinShopPanel-selectBox3", "UnionShop_Window",
-        "WPrisonPanel",          "WPyrelleTowerPanel",       "WShopPanel-allShops"};
+        "HomeCameraNearPanel",      "HomeDisplayPanel", "RankManagerPanel_Window", "SHeroAidADGift_Window",
+        "SkinShopPanel-selectBox3", "UnionShop_Window", "WPyrelleTowerPanel",      "WShopPanel-allShops"};
     return std::ranges::any_of(windows, [&](std::string_view each) { return place.starts_with(each); });
 }
 
