@@ -54,13 +54,12 @@ TEST_F(HeroModes, TheWholeCrewReachesTheTopWithinAWeek)
         std::ranges::stable_sort(team, std::greater(), usesLeft);
         ASSERT_TRUE(team.size() >= 3 && usesLeft(team[2]) > 0) << "at level " << Spark::CurrentLevelId();
         team.resize(3);
-        Spark::recordWin(Spark::GetSparkLevel(), team);
+        Spark::recordWin(team);
     }
     EXPECT_THAT(MPlayerPrefs::GetString("sparkdata"), testing::StartsWith("8+0+0+0+"));
     EXPECT_TRUE(Spark::isAtTop() && Spark::IsPass(2040));
 
     Spark::ClearData();
-    Spark::recordWin(3040, {}); // begun last week
     EXPECT_EQ(Spark::CurrentLevelId(), 2001);
 }
 

@@ -188,15 +188,6 @@ TEST_F(Modes, aWinnerInASkinRestsButMayHelp)
     EXPECT_EQ(Tower::getRoleCanBeUsed().size(), 2u);
 }
 
-TEST_F(Modes, midnightTakesTheBeastForWhichHeroesWerePicked)
-{
-    WorldBoss::chooseDay(periods::weekdayFromMonday());
-    WorldBossTeam::useRoleId.set({own(5020), own(pim), own(5002)});
-    EXPECT_FALSE(WorldBossTeam::whyNotStart());
-    later(TimeSpan::day);
-    EXPECT_STREQ(WorldBossTeam::whyNotStart(), "modes_beast_left");
-}
-
 TEST_F(Modes, aFreshTowerHasOneOpenFloorAndNoHeroSpecialTwice)
 {
     std::set<int> special;

@@ -1,6 +1,5 @@
 // The spark trial, the two dungeons, and the modes of single heroes.
 #include "app/wiring/wiring.h"
-#include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/shop/summons.h"
@@ -28,7 +27,8 @@ static const auto &fighters()
 static void wireSpark()
 {
     using Spark = SparkDataManager;
-    ModeHooks::won[RewardMode::Spark] = [](const MapData &map) { Spark::recordWin(map.MapID, fighters()); };
+    Wiring::everyWeek[WeeklyReset::Spark] = Spark::ClearData;
+    ModeHooks::won[RewardMode::Spark] = [](const MapData &) { Spark::recordWin(fighters()); };
     ModeHooks::sparkDrops = [](const MapData &map) { return Spark::rollDrops(map.MapID); };
     ModeHooks::paid[RewardMode::Spark] = [](const MapData &map) { Spark::SetFirstGiftMapData(map.MapID); };
     SevenDayDataManager::isSparkLevelPassed = Spark::MapIsPass;
@@ -36,6 +36,8 @@ static void wireSpark()
 
 static void wireDungeons()
 {
+    Wiring::everyDay[DailyReset::Vellora] = [] { EventDungeon::vellora.ClearData(); };
+    Wiring::everyDay[DailyReset::Quenadra] = [] { EventDungeon::quenadra.ClearData(); };
     for (const EventDungeon *dungeon : {&EventDungeon::vellora, &EventDungeon::quenadra}) {
         EntryRow &row = StageEntry::rowOf(dungeon->tollType);
         row.chosenLevel = [=] { return dungeon->currentSelectedLevel; };
@@ -50,17 +52,17 @@ static void wireDungeons()
 static void wireHeroModes()
 {
     using Pellan = PellanLegendDataManager;
+    Wiring::everyDay[DailyReset::ForlanLegend] = ForlanStages::clearTries;
+    Wiring::everyDay[DailyReset::ForlanCall] = ForlanCalls::ClearData;
+    Wiring::everyDay[DailyReset::ForlanFight] = ForlanStages::clearAward;
+    Wiring::everyDay[DailyReset::PellanLegend] = Pellan::ClearData;
 
     ModeHooks::won[RewardMode::Kavro] = [](const MapData &) {
-        if (!periods::isTodaysFight())
-            return;
         KavRoTries::OnSuccess();
         KavRoUsedHeroes::SaveCanntUseRoleId(fighters());
     };
     ModeHooks::won[RewardMode::Forlan] = [](const MapData &) { ForlanStages::OnSuccess(); };
     ModeHooks::won[RewardMode::Pellan] = [](const MapData &map) {
-        if (!periods::isTodaysFight())
-            return;
         map.MapID == Pellan::bossMap ? Pellan::ReduceBossRemainTime() : Pellan::SetRemainNum(1);
     };
     StageEntry::rowOf(EntryMode::PellanBoss).triesLeft = [](int) { return Pellan::GetBossRemianTime(); };

@@ -34,6 +34,12 @@ static void keepBooks()
 }
 
 static const Wiring wiring(WiredFeature::Modes, [] {
+    Wiring::everyDay[DailyReset::WorldBossTries] = WorldBoss::ClearData;
+    Wiring::everyDay[DailyReset::WorldBossHeroes] = WorldBossTeam::ClearData;
+    Wiring::everyDay[DailyReset::Guard] = Guard::ClearData;
+    Wiring::everyDay[DailyReset::Prison] = Prison::ClearData;
+    Wiring::everyDay[DailyReset::UniverseChase] = Chase::ClearData;
+    Wiring::everyDay[DailyReset::Tower] = FCTDataManager::ClearData;
     Wiring::oldSaves[OldSave::WorldBoss] = [] {
         WorldBoss::ReadOldData();
         WorldBossTeam::ReadOldData();

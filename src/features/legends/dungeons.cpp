@@ -1,5 +1,4 @@
 #include "features/legends/dungeons.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -14,8 +13,6 @@ EventDungeon EventDungeon::quenadra{SAVE_QUENADRA_COUNT,        EntryMode::Quena
                                     Welfare::quenadraBeginTime, Welfare::quenadraEndTime};
 
 static constexpr EventDungeon::Counts entriesADay = {3, 3, 3};
-static const DatedEntries dungeonDays("dungeon_days",
-                                      {EventDungeon::SAVE_VELLORA_COUNT, EventDungeon::SAVE_QUENADRA_COUNT});
 
 bool EventDungeon::isOpen() const
 {
@@ -34,6 +31,11 @@ void EventDungeon::SetRemianEnterCount(int pos, int value) const
     Counts counts = GetRemainEnterCount();
     counts.at(size_t(pos)) = value;
     MPlayerPrefs::SetString(saveKey, join(counts, "_"));
+}
+
+void EventDungeon::ClearData() const
+{
+    MPlayerPrefs::SetString(saveKey, join(entriesADay, "_"));
 }
 
 bool EventDungeon::BuyIt(const VelloraShopCard &card) const

@@ -26,6 +26,7 @@ struct EventDungeon {
     bool isOpen() const;
     Counts GetRemainEnterCount() const;
     void SetRemianEnterCount(int pos, int value) const;
+    void ClearData() const; // a new day
 
     bool BuyIt(const VelloraShopCard &card) const;
 };

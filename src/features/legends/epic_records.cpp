@@ -1,5 +1,4 @@
 #include "features/legends/epic_records.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "data/tables/rows/heroes.h"
@@ -96,15 +95,8 @@ std::string PellanLegendRecord::ToString() const
                 ",");
 }
 
-void PellanLegendRecord::takeDay(const PellanLegendRecord &day)
-{
-    PLotRemainTime = day.PLotRemainTime;
-    BossRemianTime = day.BossRemianTime;
-}
-
 static Saved<PellanLegendRecord> savedPellan(PellanLegendDataManager::Pellan_Legend_Data,
                                              SavedEntry::Preference);
-static const DatedRecord pellanDays("pellan_days", savedPellan);
 
 const MissionChain MissionChain::pellan{
     2, 5050, 89, OUTPUTTYPE::佩兰副本, PellanLegendDataManager::progress, PellanLegendDataManager::keep};
@@ -130,6 +122,13 @@ void PellanLegendDataManager::SetRemainNum(int value)
 void PellanLegendDataManager::ReduceBossRemainTime()
 {
     ReadData().BossRemianTime = std::max(0, GetBossRemianTime() - 1);
+    savedPellan.save();
+}
+
+void PellanLegendDataManager::ClearData()
+{
+    PellanLegendRecord &record = ReadData();
+    record.PLotRemainTime = record.BossRemianTime = triesADay;
     savedPellan.save();
 }
 

@@ -22,7 +22,6 @@ struct PellanLegendRecord {
     int curMissionID = 0, missionState = 0, missionCount = 0, missionType = 0, totalCount = 0;
     int BossRemianTime = 5;
 
-    void takeDay(const PellanLegendRecord &day);
     static std::optional<PellanLegendRecord> Parse(const std::string &text);
     std::string ToString() const;
 };
@@ -36,6 +35,7 @@ struct PellanLegendDataManager {
     static void SetRemainNum(int value); // so many fewer
     static int GetBossRemianTime() { return ReadData().BossRemianTime; }
     static void ReduceBossRemainTime();
+    static void ClearData(); // a new day
 
     static int GetCurMissionID() { return ReadData().curMissionID; }
     static int GetCurMissionProgressID() { return GetCurMissionID() - firstMissionID; }

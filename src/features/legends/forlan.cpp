@@ -1,11 +1,9 @@
 #include "features/legends/forlan.h"
-#include "data/clock/dated_entries.h"
-#include "data/clock/periods.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
 #include "engine/core/draws.h"
+#include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
@@ -14,10 +12,6 @@
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skins.h"
 #include <algorithm>
-
-static const DatedEntries forlanDays("forlan_days",
-                                     {ForlanCalls::SAVE_FREE_CALL, ForlanCalls::SAVE_TODAY_REMAIN_NUM,
-                                      ForlanStages::SAVE_REMIAN_NUM, ForlanStages::SAVE_TODAY_AWARD});
 
 // --- Calls
 
@@ -43,7 +37,7 @@ static bool mayCall(int gems, const std::function<void()> &onShort)
 static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
 {
     Grants::AddAllData(won);
-    MPlayerPrefs::SetInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
+    preferences().setInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
     return won;
 }
 
@@ -51,12 +45,18 @@ static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
 
 bool ForlanCalls::hasFreeCall()
 {
-    return MPlayerPrefs::GetInt(SAVE_FREE_CALL) == 0;
+    return preferences().getInt(SAVE_FREE_CALL) == 0;
 }
 
 int ForlanCalls::ReadRemainNum()
 {
-    return MPlayerPrefs::GetInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+    return preferences().getInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+}
+
+void ForlanCalls::ClearData()
+{
+    preferences().setInt(SAVE_FREE_CALL, 0);
+    preferences().setInt(SAVE_TODAY_REMAIN_NUM, callsADay);
 }
 
 std::vector<int> ForlanCalls::showPool()
@@ -70,7 +70,7 @@ std::vector<GoodsInfo> ForlanCalls::callOne(const std::function<void()> &onShort
     const GiftData &gift = *DataManager::GiftBags.at(oneCall);
     if (!mayCall(hasFreeCall() ? 0 : 1, onShort))
         return {};
-    MPlayerPrefs::SetInt(SAVE_FREE_CALL, 1);
+    preferences().setInt(SAVE_FREE_CALL, 1);
     const bool isCommon = !gift.GoodChance.empty() && Draws::below(0, 100) < gift.GoodChance[0];
     std::vector<GoodsInfo> won;
     draw(won, isCommon ? gift.GoodID_1 : gift.GoodID_2, gift.GoodLv_1, 1);
@@ -97,20 +97,19 @@ std::vector<GoodsInfo> ForlanCalls::CallTenSuccess()
 
 int ForlanStages::GetRemainNum()
 {
-    return MPlayerPrefs::GetInt(SAVE_REMIAN_NUM, triesADay);
+    return preferences().getInt(SAVE_REMIAN_NUM, triesADay);
 }
 
 ForlanStages::Award ForlanStages::ReadTodayGot()
 {
-    return Award(std::clamp<int>(MPlayerPrefs::GetInt(SAVE_TODAY_AWARD), NoWin, Taken));
+    return Award(std::clamp<int>(preferences().getInt(SAVE_TODAY_AWARD), NoWin, Taken));
 }
 
 void ForlanStages::OnSuccess()
 {
-    if (periods::isTodaysFight())
-        MPlayerPrefs::SetInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
+    preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
     if (ReadTodayGot() == NoWin)
-        MPlayerPrefs::SetInt(SAVE_TODAY_AWARD, Due);
+        preferences().setInt(SAVE_TODAY_AWARD, Due);
 }
 
 bool ForlanStages::takeBox()
@@ -118,8 +117,18 @@ bool ForlanStages::takeBox()
     if (ReadTodayGot() != Due)
         return false;
     Grants::AddAllData(dailyBox, 1, OUTPUTTYPE::弗兰副本);
-    MPlayerPrefs::SetInt(SAVE_TODAY_AWARD, Taken);
+    preferences().setInt(SAVE_TODAY_AWARD, Taken);
     return true;
+}
+
+void ForlanStages::clearTries()
+{
+    preferences().erase(SAVE_REMIAN_NUM);
+}
+
+void ForlanStages::clearAward()
+{
+    preferences().erase(SAVE_TODAY_AWARD);
 }
 
 // --- Forms

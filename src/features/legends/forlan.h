@@ -13,6 +13,7 @@ struct ForlanCalls {
 
     static bool hasFreeCall();
     static int ReadRemainNum(); // ten at once count as one
+    static void ClearData();    // a new day
     static std::vector<int> showPool();
 
     // They pay, draw and grant. Nothing comes when the call is refused.
@@ -32,6 +33,8 @@ struct ForlanStages {
     static Award ReadTodayGot();
     static void OnSuccess(); // uses up a try, and earns the box
     static bool takeBox();
+    static void clearTries(); // a new day
+    static void clearAward();
 };
 
 // One of Forlan's forms, he himself, or another hero who is made of capsules.

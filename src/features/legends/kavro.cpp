@@ -1,5 +1,4 @@
 #include "features/legends/kavro.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
@@ -57,8 +56,6 @@ struct UsedHeroes {
 
 static Saved<Tries> tries(SaveKey::SAVE_REMAIN_COUNT);
 static Saved<UsedHeroes> used(SaveKey::SAVE_KV_USE_DATA);
-static const DatedRecord triesDays("kavro_tries", tries);
-static const DatedRecord usedDays("kavro_teams", used);
 
 // Each use looks at the date: midnight may have passed since the last one.
 template<class Record> static Record &today(Saved<Record> &saved)

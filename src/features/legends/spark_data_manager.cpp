@@ -1,5 +1,4 @@
 #include "features/legends/spark_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -57,11 +56,10 @@ std::string SparkRecord::ToString() const
 static Saved<SparkRecord> savedClimb(
     SparkDataManager::DATA_SPARK, SparkRecord::AnaysisData,
     [](const SparkRecord &record) { return record.ToString(); }, SavedEntry::Preference);
-static const DatedRecord climbWeeks("spark_weeks", savedClimb, DatedPart::EachWeek);
 
 SparkRecord &SparkDataManager::ReadData()
 {
-    if (!savedClimb->currentLayer) // a new week
+    if (savedClimb.readIfDue() && !savedClimb->currentLayer)
         DefaultData();
     return *savedClimb;
 }
@@ -175,10 +173,8 @@ void SparkDataManager::SetPassLevel(int levelId)
     SaveData();
 }
 
-void SparkDataManager::recordWin(int mapId, const Heroes &heroes)
+void SparkDataManager::recordWin(const Heroes &heroes)
 {
-    if (mapId != GetSparkLevel()) // the week has ended during the fight
-        return;
     SetPassLevel(CurrentLevelId());
     SetSparkLevelPass(heroes);
 }

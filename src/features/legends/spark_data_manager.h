@@ -47,7 +47,7 @@ struct SparkDataManager {
 
     static void chooseBranch(int levelId) { ReadData().currentLevelId = levelId; }
     static void SetPassLevel(int levelId);
-    static void recordWin(int mapId, const Heroes &heroes);
+    static void recordWin(const Heroes &heroes);
     static void ClearData(); // a new week
 
     // --- Who may go

@@ -47,7 +47,9 @@ public:
     FIELDS(payItem, card, skill, skillWords)
 
 protected:
-    LegendOfferWindow(PanelName mode, const char *visit) : mode(mode), visit(visit) {}
+    LegendOfferWindow(PanelName mode, const char *visit, const char *buy) : mode(mode), visit(visit), buy(buy)
+    {
+    }
 
 private:
     const Offer &offer() const;
@@ -55,20 +57,20 @@ private:
     void welcome();
 
     const PanelName mode;
-    const char *const visit; // the key of the button's text
+    const char *const visit, *const buy; // the keys of the button's texts
 };
 
 class ActivityTamsivar final : public LegendOfferWindow,
                                public StartPopUp<PanelName::ActivityTamsivar_Window> {
 public:
-    ActivityTamsivar() : LegendOfferWindow(PanelName::TamsivarMainPanel, "rvo_257") {}
+    ActivityTamsivar() : LegendOfferWindow(PanelName::TamsivarMainPanel, "rvo_257", "rvo_258") {}
     void BtnOfExit() override;
 };
 
 class ActivityPellan_Window final : public LegendOfferWindow,
                                     public StartPopUp<PanelName::ActivityPellan_Window> {
 public:
-    ActivityPellan_Window() : LegendOfferWindow(PanelName::PellanMainPanel, "rvo_259") {}
+    ActivityPellan_Window() : LegendOfferWindow(PanelName::PellanMainPanel, "rvo_259", "kqe_150") {}
     void BtnOfExit() override { HidePanelSelf(), passOn(); }
 };
 

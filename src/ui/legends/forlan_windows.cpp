@@ -98,7 +98,7 @@ void ForlanCallManager::BtnOfCallOne()
 
 void ForlanCallManager::BtnOfCallTen()
 {
-    showWon(callTen([] { StoneShortageArgs::open(gem, 10); }));
+    showWon(callTen([] { StoneShortageArgs::open(gem, 1); }));
 }
 
 void ForlanCallManager::TestAdd()

@@ -124,7 +124,6 @@ void SparkReadyPanel::_OnEnable()
     };
     whileShown(picker->changed, [this](const ModeTeam::Team &team) { heroTeam.set(team), Refresh(); });
     whileShown(TimeDataManager::newDay, [this] { Refresh(); }); // on Mondays another level
-    heroTeam.propose(freshHeroes(GetDataList()));
     Refresh();
 }
 
@@ -158,6 +157,6 @@ void SparkReadyPanel::BtnOfStartFighting()
 void SparkReadyPanel::BtnOfTest()
 {
     if (HubState::AllowTestButton)
-        recordWin(GetSparkLevel(), heroTeam.heroes());
+        recordWin(heroTeam.heroes());
     Refresh();
 }

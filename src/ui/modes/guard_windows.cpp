@@ -41,11 +41,6 @@ static const Object *sentryModel()
         (heroes.empty() ? HeroRoster::Instance().roleList : heroes).at(0)->RoleModel);
 }
 
-static void showWorldBoss(Panel &from)
-{
-    WorldBoss::isClosed() ? toast("kqe_343") : from.ShowPanel(PanelName::WorldBossReadyPanel);
-}
-
 // The guard house of the main menu: on to the guard, or to the world boss.
 class BossSelectPanel final : public BasePanel<BossSelectPanel> {
 public:
@@ -63,7 +58,12 @@ public:
         beastLeft->set(text("pyt_30") + toText(WorldBoss::remainNum()));
     }
 
-    void BtnOfSelectBoss(int i) { i == 0 ? ShowPanel(PanelName::WPolicePanel) : showWorldBoss(*this); }
+    void BtnOfSelectBoss(int i)
+    {
+        if (i != 0 && WorldBoss::isClosed())
+            return toast("kqe_343");
+        ShowPanel(i == 0 ? PanelName::WPolicePanel : PanelName::WorldBossReadyPanel);
+    }
     OPERATIONS(BtnOfSelectBoss)
 };
 WINDOW(BossSelectPanel, BossSelectPanel)
@@ -94,15 +94,14 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(TimeDataManager::newDay, [this] { ShowDayMission(guardWeekday()); });
-        ShowDayMission(guardWeekday());
+        ShowDayMission(Guard::weekday = guardWeekday());
         showPrizes();
         HubServices::IsOpenActivityWindow(5);
         TVXSDK::ShowAdAndVideo(11, [](auto...) {});
     }
 
     void ClickStartMission() { ShowPanel(PanelName::WSetTeamPanel); }
-    void BtnOfToWorldBoss() { showWorldBoss(*this); }
+    void BtnOfToWorldBoss() { ShowPanel(PanelName::WorldBossReadyPanel); }
     OPERATIONS(ClickStartMission, BtnOfToWorldBoss)
 
 private:
@@ -156,13 +155,12 @@ public:
         const int leader = MapDataManager::getMapData(level)->BossID.at(0);
         boss->show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(leader)->RoleModel));
         HubServices::CheckAchievement();
-        if (GuardDay::of(guardWeekday()).CanCholicedHeroList().empty())
+        if (GuardDay::of(weekday).CanCholicedHeroList().empty())
             toast("pyt_121");
     }
 
     void ClickStars()
     {
-        refresh(); // the day may have changed
         if (const char *why = whyNotStart())
             return toast(why);
         SendPageJumpManager::SendPageJump("星域守卫团战斗场景");
@@ -173,7 +171,7 @@ public:
 private:
     void refresh()
     {
-        const GuardDay &day = GuardDay::of(guardWeekday());
+        const GuardDay &day = GuardDay::of(weekday);
         const auto allowed = day.CanCholicedHeroList();
         policeHeroDataList.keepOnly(allowed);
         picker->show(policeHeroDataList.heroes(), allowed);

@@ -59,12 +59,10 @@ public:
 
     void ShowPosters()
     {
-        if (auto hanging = PrisonDataList(); hanging != posters) {
-            posters = std::move(hanging);
-            RewardCardList.clear();
-            for (const Poster &poster : posters)
-                RewardCardList.push_back(rollPrizes(*poster));
-        }
+        posters = PrisonDataList();
+        RewardCardList.clear();
+        for (const Poster &poster : posters)
+            RewardCardList.push_back(rollPrizes(*poster));
         static constexpr float tilts[] = {1.2f, -0.7f, 0.9f}; // nobody here owns a spirit level
         size_t next = 0;
         prisonMissionUIList->fill<PrisonMissionUI>(posters, [&](PrisonMissionUI &cell, const Poster &poster) {
@@ -106,9 +104,8 @@ private:
                 i == next ? GoldButton::Best : GoldButton::Enough;
     }
 
-    // A poster promises the same for as long as it hangs, also across a fight, which closes the window.
-    static inline std::vector<Poster> posters;
-    static inline std::vector<std::vector<GoodsInfo>> RewardCardList;
+    std::vector<Poster> posters;
+    std::vector<std::vector<GoodsInfo>> RewardCardList;
 };
 WINDOW(WPrisonManager, WPrisonPanel)
 
@@ -120,8 +117,9 @@ public:
     Ref<HeroPicker> PRHeroUIList;
     Ref<Cost> price;
     Ref<FactLine> ownPower, stagePower;
+    Ref<Text> perks;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, price, ownPower, stagePower, MoveEnergy)
+    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, price, ownPower, stagePower, perks, MoveEnergy)
 
     void _OnEnable() override
     {
@@ -144,8 +142,8 @@ public:
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
     void ShowPerks()
     {
-        const std::string leads = leaderSkillOf(LineUp::ToPlayRole);
-        showRules((leads.empty() ? "" : leads + "\n\n") + vipPerks());
+        if (const std::string leads = leaderSkillOf(LineUp::ToPlayRole); !leads.empty())
+            showRules(leads);
     }
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
@@ -166,6 +164,7 @@ private:
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
         showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
+        perks->set(vipPerks());
         price->show(Currencies::Energy, Prison::energy);
     }
 

@@ -88,7 +88,7 @@ public:
 
 private:
     static constexpr float MoveSpeed = 1; // seconds for half a turn, and to grow
-    static constexpr Vec3 grown{1.06f, 1.06f, 1};
+    static constexpr Vec3 grown{1.1f, 1.1f, 1};
 };
 COMPONENT(FloorCard)
 
@@ -219,7 +219,6 @@ void WChangeManger::_OnEnable()
         Tower::RoleChosen.set(team);
         RefreshInterface();
     });
-    Tower::RoleChosen.propose(Tower::getRoleCanBeUsed());
     RefreshInterface();
 }
 
@@ -244,7 +243,7 @@ void WChangeManger::RefreshInterface()
 
     const int vip = vipOfMoreTries();
     const bool isOver = floor.winsLeft() < 1;
-    btnText->key = !isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_27";
+    btnText->key = !isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50";
     btnText->TranslateUI();
     if (isOver && vip == 0)
         setReady(*picker->sure, false);

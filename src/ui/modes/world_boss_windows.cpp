@@ -75,18 +75,17 @@ public:
 
     void _OnEnable() override
     {
-        ShowToday();
+        whileShown(TimeDataManager::newDay, [this] { refresh(); }); // the boss stays until the next visit
+        showDay(periods::weekdayFromMonday());
         TVXSDK::ShowAdAndVideo(10, [](auto...) {});
     }
 
-    void ShowToday() { showDay(periods::weekdayFromMonday()); }
     void BtnOfSelectBoss(int i);
     void BtnOfToReady() { pages->show(1); }
     void BntOfSelectDifficult(int to);
     void BtnOfGetFirstAward();
     void BtnOfToFight();
-    OPERATIONS(ShowToday, BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward,
-               BtnOfToFight)
+    OPERATIONS(BtnOfSelectBoss, BtnOfToReady, BntOfSelectDifficult, BtnOfGetFirstAward, BtnOfToFight)
 
 private:
     void showDay(int weekday);
@@ -146,7 +145,7 @@ void WorldBossRedyPanel::showSkills(const HeroData &boss)
     });
 }
 
-// A chance of 150 in 100 reads "1~2". Of what may not come at all only its bubble tells that.
+// A chance of 150 in 100 reads "1~2".
 void WorldBossRedyPanel::showDrops(const MapData &level)
 {
     std::vector<int> ids = level.DropThingsID, chances = level.DropThingsProbability;
@@ -158,7 +157,7 @@ void WorldBossRedyPanel::showDrops(const MapData &level)
         const int chance = chances.at(size_t(i)), sure = chance / 100;
         cell.show(id);
         const std::string count = toText(sure) + (chance % 100 ? "~" + toText(sure + 1) : "");
-        cell.count->set(chance > 100 ? count : "");
+        cell.count->set(count);
         cell.caption->set(cell.caption->text() + ": " + count);
     });
     constexpr size_t best = 5; // of those that come last
@@ -270,9 +269,10 @@ void WorldSelectHeroPanel::toggle(Hero hero)
 
 void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos)
 {
-    if (size_t(pos) < helpHero.size())
+    const bool isOpen = helpHeroBlock->isActive();
+    if (isOpen && size_t(pos) < helpHero.size())
         return toggle(helpHero[size_t(pos)]);
-    helpHeroBlock->setActive(!helpHeroBlock->isActive());
+    helpHeroBlock->setActive(!isOpen);
     refresh();
 }
 

@@ -3,7 +3,7 @@
 #   SET_UP   what the veteran needs beyond its own
 #   WAY      from the main menu to the window that shows the tries
 #   TRIES    where that is; COUNTS: what it contains at first, after leaving a fight, after losing one, and
-#            after winning one that ends in another week, which takes no try of it
+#            after winning one that ends in another week, whose day it then counts for
 #   START    from there into the fight
 #   AT_LAST  what else holds after that win, for which the heroes wear skins
 #   WON      the buttons that leave the result windows, when not the usual ones
@@ -27,32 +27,32 @@ endfunction()
 
 mode(guard SET_UP "vip 4"
      WAY "visit Guard" "press BossSelectPanel/Guard" "press WPolicePanel/Start"
-     TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 2
+     TRIES WSetTeamPanel/missionLimitTime COUNTS 2 2 1 1
      START "press WSetTeamPanel/BtnRoleInfo0/HeadImage" "press WSetTeamPanel/Start"
      WON PoliceSuccessPanel/Exit LOST PoliceSuccessPanel/Exit)
 mode(world_boss
      WAY "visit Guard" "press BossSelectPanel/Beast"
-     TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 5/5
+     TRIES WorldBossReadyPanel/remainNumTxt COUNTS 5/5 5/5 5/5 4/5
      START "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
            "press WorldSelectHeroPanel/BtnRoleInfo0/HeadImage" "press WorldSelectHeroPanel/BtnRoleInfo1/HeadImage"
            "press WorldSelectHeroPanel/BtnRoleInfo2/HeadImage" "press WorldSelectHeroPanel/Start"
      AT_LAST "press WorldBossReadyPanel/Ready" "press WorldBossReadyPanel/Start"
-             "hidden WorldSelectHeroPanel/BtnRoleInfo0/Tag")
+             "expect WorldSelectHeroPanel/BtnRoleInfo0/Tag Rests")
 mode(tower SET_UP "vip 3"
      WAY "visit Tower" "press SparkSelectPanel/Floors"
-     TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 4
-     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/Start"
-     AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"24 /\"")
+     TRIES WPyrelleTowerPanel/winsLeft COUNTS 2 2 2 3
+     START "press WPyrelleTowerPanel/Enter" "press WChangePanel/BtnRoleInfo0/HeadImage" "press WChangePanel/Start"
+     AT_LAST "press WPyrelleTowerPanel/Enter" "expect WChangePanel/Info contains \"23 /\"")
 mode(chase
      WAY "press MainPanel/Chase"
-     TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 3
+     TRIES UniverseChaseOrdersPanel/remainTimesText COUNTS 3 3 2 2
      START "press UniverseChaseOrdersPanel/cards/Cell0/stake" "press UniverseChaseOrdersHeroPanel/Start"
      AT_LAST "hidden UniverseChaseOrdersPanel/FirstGiftText")
 mode(prison # its tries are stamina
      WAY "visit Prison"
      TRIES ConsumeAndSettingPanel COUNTS 500/ 492/ 484/ 476/
      START "press WPrisonPanel/Cell0/Hunt" "press WPrisonReadyPanel/Start"
-     AT_LAST "saved 31 contains ttp=1")
+     AT_LAST "saved ttp 1")
 
 set(legends "press MainPanel/Legends")
 set(enter_legend "press LegendMissionSelect/enterMissionButton")
@@ -60,7 +60,9 @@ set(won_stage SuccessPanel/BtnContinue_UI)
 mode(spark
     WAY "visit Tower" "press SparkSelectPanel/Trial" "press SparkLevelPanel/Next"
     TRIES SparkLevelPanel/title COUNTS swarm swarm swarm volley WON ${won_stage}
-    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/Start")
+    START "press SparkLevelPanel/Ready" "press SparkReadyPanel/BtnRoleInfo0/HeadImage"
+          "press SparkReadyPanel/BtnRoleInfo1/HeadImage" "press SparkReadyPanel/BtnRoleInfo2/HeadImage"
+          "press SparkReadyPanel/Start")
 foreach(host Vellora Quenadra)
     mode(${host}
         WAY "press MainPanel/Welfare" "press WelfareCenter_Window/${host}" "press ${host}Activity/Visit"
@@ -71,13 +73,13 @@ mode(kavro
     SET_UP "press MainPanel/Legends" "press LegendMissionSelect/Kavro" ${enter_legend} "restart" "menu"
     WAY ${legends} "press LegendMissionSelect/Kavro" ${enter_legend} "press KavRoMainPanel/Challenge"
         "press KavRoLevelSelect/challengeButton"
-    TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 3 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+    TRIES KavRoEnterLevelPanel/remainNum COUNTS 3 3 3 2 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
     START "press KavRoEnterLevelPanel/BtnRoleInfo0/HeadImage" "press KavRoEnterLevelPanel/Start")
 foreach(hero Forlan Pellan)
     mode(${hero}
         SET_UP "give 5050 40" ${legends} ${enter_legend} "restart" "menu"
         WAY ${legends} "press LegendMissionSelect/${hero}" ${enter_legend} "press ${hero}MainPanel/Plot"
             "press ${hero}LegendFightPanel/Cell0/Enter"
-        TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 5/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
+        TRIES ${hero}ReadyFightPanel/remainNumText COUNTS 5/5 5/5 5/5 4/5 WON ${won_stage} LOST NormalFailPanel/ContinueBtn
         START "press ${hero}ReadyFightPanel/Start")
 endforeach()

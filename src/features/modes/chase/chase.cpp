@@ -1,5 +1,4 @@
 #include "features/modes/chase/chase.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -24,7 +23,7 @@ struct Record {
     std::vector<int> currentRateProgress = std::vector(levelCount, 0); // the next step of each sequence
     std::vector<int> currentPool = std::vector(levelCount, noPool);
     int firstTime = 0; // 1: there has been a win
-    std::vector<int> usedId{};
+    std::vector<int> usedId;
     int todayRemainCount = 0; // the tries that are used
 
     static std::optional<Record> Parse(const std::string &text)
@@ -45,22 +44,19 @@ struct Record {
                                toText(todayRemainCount)},
                     ",");
     }
-    void takeDay(const Record &day)
+    void renew()
     {
-        currentDate = day.currentDate;
-        todayWinNum = day.todayWinNum;
-        todayRemainCount = day.todayRemainCount;
-        usedId = day.usedId;
+        todayWinNum = todayRemainCount = 0;
+        usedId.clear();
     }
 };
 
 static Saved<Record> record(SaveKey::SAVE_UCOM_DATA);
-static const DatedRecord days("chase_days", record);
 
 static Record &ReadData()
 {
-    if (DateTime day = record->currentDate; periods::beginsNewDay(day))
-        record->takeDay({.currentDate = day});
+    if (periods::beginsNewDay(record->currentDate))
+        record->renew();
     return *record;
 }
 
@@ -177,12 +173,17 @@ bool Chase::CanShowRedpoint()
     return TimeDataManager::isServerTime && GetTodayRemainCount() > 0;
 }
 
+void Chase::ClearData()
+{
+    chase::ReadData();
+}
+
 void Chase::UpdateRemainTodayCount()
 {
     MDebug::Log("UpdateRemainTodayCount");
     if (GetTodayWin() != 0)
         return;
-    chase::record->takeDay({.currentDate = TimeDataManager::NowTime()});
+    chase::record->renew();
     chase::record.save();
 }
 
@@ -245,12 +246,11 @@ std::vector<GoodsInfo> Chase::GetCTDropThings(int level)
 
 void Chase::OnSuccess()
 {
-    isFirstWin = std::exchange(chase::ReadData().todayWinNum, 1) == 0; // of the day on which the fight ends
-    OnFail();                                                          // a win takes a try as well
+    isFirstWin = std::exchange(chase::ReadData().todayWinNum, 1) == 0;
+    OnFail(); // a win takes a try as well
 }
 
 void Chase::OnFail()
 {
-    if (periods::isTodaysFight())
-        SetTodayRemainCount(chase::ReadData().todayRemainCount + 1);
+    SetTodayRemainCount(chase::ReadData().todayRemainCount + 1);
 }

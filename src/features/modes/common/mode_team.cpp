@@ -36,15 +36,6 @@ void ModeTeam::keepOnly(const std::vector<Hero> &allowed)
             id = 0;
 }
 
-void ModeTeam::propose(const std::vector<Hero> &allowed)
-{
-    if (size() > 0)
-        return;
-    Team best = allowed;
-    std::ranges::stable_sort(best, std::greater(), &HeroData::lastPower);
-    set(best);
-}
-
 std::vector<TeamRules::Hero> ownedHeroes()
 {
     return HeroRoster::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1).value();

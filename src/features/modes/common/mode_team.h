@@ -16,7 +16,6 @@ public:
 
     void set(const Team &team);
     void keepOnly(const std::vector<Hero> &allowed);
-    void propose(const std::vector<Hero> &allowed); // the strongest, while it is empty
     void clear() { places = {}; }
 
 private:

@@ -1,6 +1,4 @@
 #include "features/modes/guard/guard.h"
-#include "data/clock/dated_entries.h"
-#include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -42,8 +40,6 @@ struct Entries {
     int remainTimes = 1 + VipTowerSys::GetVipBouns().addBigboss;
     int todayPolice = 0;
 };
-
-static const DatedEntries days("guard_days", {Guard::SAVE_POLICE_DATA});
 
 static void SaveData(const Entries &entries)
 {
@@ -91,12 +87,16 @@ void Guard::ReduceTimes()
     guard::SaveData({std::max(0, GetRemainTimes() - 1), 1});
 }
 
+void Guard::ClearData()
+{
+    guard::SaveData({});
+}
+
 void Guard::OnVIPUp()
 {
     static bool hadOneEntry;
     hadOneEntry = VipTowerSys::VipLevel() < vipOfSecondEntry;
-    guard::ReadData(); // a record is that of the level with which its day began
-    TimeDataManager::newDay.listen([] { guard::ReadData(); });
+    guard::ReadData(); // a first record is that of the old level
     VipTowerSys::OnVipUpgradeEvent.listen([] {
         if (VipTowerSys::VipLevel() >= vipOfSecondEntry && std::exchange(hadOneEntry, false))
             guard::SaveData({GetRemainTimes() + 1, todayPolice()});
@@ -128,7 +128,6 @@ void Guard::settle(const std::vector<GoodsInfo> &pickedUp, int bossmoney)
             Grants::AddAllData(goods.Type, 1, source);
     paidGold = VipTowerSys::goldOfFight(bossmoney);
     ItemsManager::Instances().AddItems(Currencies::Gold, paidGold, source);
-    if (periods::isTodaysFight())
-        ReduceTimes();
+    ReduceTimes();
     guard::reportFight();
 }

@@ -19,11 +19,13 @@ struct Guard {
     static constexpr const char *SAVE_POLICE_DATA = "police";
     static constexpr int level = 400, vipOfSecondEntry = 4;
 
+    static inline int weekday = 0; // whose rule holds: set whenever the guard's window is shown
     static inline ModeTeam policeHeroDataList;
 
     static int GetRemainTimes();
     static int todayPolice(); // 1: a fight has ended today
     static void ReduceTimes();
+    static void ClearData(); // a new day
     static void OnVIPUp(); // from now on, the second entry can be used on the day on which it is earned
     static bool CanShowRedpoint();
 

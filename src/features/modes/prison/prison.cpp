@@ -1,7 +1,5 @@
 #include "features/modes/prison/prison.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -9,6 +7,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/core/draws.h"
+#include "engine/store/preferences.h"
 
 namespace prison {
 
@@ -97,14 +96,17 @@ std::vector<GoodsInfo> Prison::rollPrizes(const MapData &poster)
 
 // --- Today
 
-static const DatedEntries prisonDays("prison_days", {Prison::SAVE_TODAY_PRISON});
-
 void Prison::OnSuccess()
 {
-    MPlayerPrefs::SetInt(SAVE_TODAY_PRISON, 1);
+    preferences().setInt(SAVE_TODAY_PRISON, 1);
 }
 
 int Prison::GetTodayPrison()
 {
-    return MPlayerPrefs::GetInt(SAVE_TODAY_PRISON);
+    return preferences().getInt(SAVE_TODAY_PRISON);
+}
+
+void Prison::ClearData()
+{
+    preferences().erase(SAVE_TODAY_PRISON);
 }

@@ -23,6 +23,7 @@ struct Prison {
 
     static void OnSuccess();
     static int GetTodayPrison(); // 1: a fight was won today
+    static void ClearData();     // a new day
 };
 
 // The poster that was chosen. WPrisonReadyManager inherits this.

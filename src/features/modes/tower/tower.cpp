@@ -1,5 +1,4 @@
 #include "features/modes/tower/tower.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/careful_reading.h"
 #include "data/save/profile.h"
@@ -42,9 +41,9 @@ static std::string formatFloor(const FCTSaveData &floor)
 }
 
 struct Record {
-    std::vector<FCTSaveData> TowerSaveList{};
+    std::vector<FCTSaveData> TowerSaveList;
     DateTime currentDate;
-    std::vector<int> usedRoleId{};
+    std::vector<int> usedRoleId;
 
     // A damaged floor costs no other floor.
     static std::optional<Record> Parse(const std::string &text)
@@ -61,20 +60,9 @@ struct Record {
         std::ranges::transform(TowerSaveList, std::back_inserter(texts), formatFloor);
         return join(texts, "+") + ";" + currentDate.text() + ";" + join(usedRoleId, "_");
     }
-    void takeDay(const Record &day)
-    {
-        currentDate = day.currentDate;
-        usedRoleId = day.usedRoleId;
-        for (size_t i = 0; i < TowerSaveList.size(); ++i) {
-            const FCTSaveData today = i < day.TowerSaveList.size() ? day.TowerSaveList[i] : FCTSaveData();
-            FCTSaveData &floor = TowerSaveList[i];
-            floor = {today.SpecialRoles, floor.isOpen, floor.isPassed, today.EnterTimes};
-        }
-    }
 };
 
 static Saved<Record> record(SaveKey::SAVE_FCT_DATA);
-static const DatedRecord days("tower_days", record);
 
 static bool importOldSave()
 {
@@ -119,8 +107,11 @@ static Record &today()
     saved.resize(floors);
     for (size_t floor = 0; floor < saved.size(); ++floor)
         saved[floor].isOpen |= floor == 0 || saved[floor - 1].isPassed;
-    if (DateTime day = record->currentDate; periods::beginsNewDay(day))
-        record->takeDay({.currentDate = day});
+    if (periods::beginsNewDay(record->currentDate)) {
+        record->usedRoleId.clear();
+        for (FCTSaveData &floor : saved)
+            floor = {{}, floor.isOpen, floor.isPassed, 0};
+    }
     if (CreateSpecialRole() || hasChanged)
         record.save();
     return *record;
@@ -202,15 +193,11 @@ void FCTDataManager::CompleteLevel()
 {
     FCTSaveData &floor = tower::floorAt(CurrentTower);
     floor.isPassed = true; // which opens the next
-    if (periods::isTodaysFight()) {
-        ++floor.EnterTimes;
-        std::ranges::copy(RoleChosen.ids(), std::back_inserter(tower::today().usedRoleId));
-    }
+    ++floor.EnterTimes;
+    std::ranges::copy(RoleChosen.ids(), std::back_inserter(tower::today().usedRoleId));
     RoleChosen.clear();
     specialFighters = 0;
     tower::record.save();
-    if (const int above = CurrentTower + 1; above < TotalLevels && CreateFCTData(above).winsLeft() > 0)
-        CurrentTower = above; // whoever goes on climbs
 }
 
 // --- The whole tower
@@ -251,6 +238,12 @@ bool FCTDataManager::CanShowRedpoint()
 {
     return TimeDataManager::isServerTime && PlayerDataManager::Instance().Player.Scene > opensAbove::tower &&
            GetUnPassedLevel() > 0;
+}
+
+void FCTDataManager::ClearData()
+{
+    if (!SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_FCT_DATA).empty()) // else the first visit begins it
+        tower::today();
 }
 
 void FCTDataManager::ReSetHero()

@@ -51,6 +51,7 @@ struct FCTDataManager {
     static int GetUnPassedLevel(); // wins left today
     static bool CanShowRedpoint();
 
+    static void ClearData(); // a new day
     static void ReSetHero();
     static void openAll();
 

@@ -1,6 +1,5 @@
 #include "features/modes/world_boss/world_boss.h"
-#include "data/clock/dated_entries.h"
-#include "data/clock/periods.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -10,7 +9,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
-#include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
@@ -64,27 +62,16 @@ struct WorldBossSaveRecord {
                                currentDate.text(), toText(todayFightNum)},
                     ";");
     }
-    void takeDay(const WorldBossSaveRecord &day)
-    {
-        *this = {day.remainNum, gotAward, firstPass, day.currentDate, day.todayFightNum};
-    }
 };
 
 static Saved<WorldBossSaveRecord> record(WorldBoss::SAVE_WB_DATA);
 
 // The airport's missions move to their own entry before ours covers them.
-static void makeRoom()
+static void SaveData()
 {
     const std::string found = SaveDataManager::GetGameArchiveDic(WorldBoss::SAVE_WB_DATA);
     if (isAirports(found) && SaveDataManager::GetGameArchiveDic(airportsEntry).empty())
         SaveDataManager::SaveData(airportsEntry, found);
-}
-
-static const DatedRecord days("world_boss_days", record, makeRoom);
-
-static void SaveData()
-{
-    makeRoom();
     record.save();
 }
 
@@ -163,15 +150,15 @@ const char *WorldBoss::takeFirstAward()
 void WorldBoss::OnSuccess()
 {
     auto &today = world_boss::ReadData();
-    if (periods::isTodaysFight())
-        today.remainNum = std::max(0, today.remainNum - 1);
+    today.remainNum = std::max(0, today.remainNum - 1);
     today.firstPass[world_boss::flagIndex()] = today.todayFightNum = 1;
     world_boss::SaveData();
 }
 
 void WorldBoss::ClearData()
 {
-    world_boss::record->takeDay({});
+    auto &record = world_boss::record;
+    *record = {.gotAward = record->gotAward, .firstPass = record->firstPass};
     world_boss::SaveData();
 }
 
@@ -208,8 +195,6 @@ std::vector<WorldBossTeam::Hero> WorldBossTeam::canUseHeroList()
     return HeroRoster::Instance().CanUseInWorldBoss(difficult[difficultValue]);
 }
 
-static const DatedEntries teamDays("world_boss_teams", {WorldBossTeam::SAVE_YET_USE_HERO});
-
 std::vector<int> WorldBossTeam::yetUseRoleId()
 {
     return RecordReader(MPlayerPrefs::GetString(SAVE_YET_USE_HERO), ";").numbers("_");
@@ -245,10 +230,6 @@ const char *WorldBossTeam::toggleHelper(const Hero &hero)
 
 const char *WorldBossTeam::whyNotStart()
 {
-    if (WorldBoss::todayIndex != periods::weekdayFromMonday() && !HubState::AllowTestButton)
-        return "modes_beast_left";
-    if (WorldBoss::isClosed())
-        return "kqe_343";
     return useRoleId.size() < 3 ? "kqe_272" : WorldBoss::remainNum() <= 0 ? "pyt_29" : nullptr;
 }
 
@@ -271,10 +252,13 @@ std::vector<std::shared_ptr<SkillData>> WorldBossTeam::GetHelpSkillData()
 
 void WorldBossTeam::OnSuccess()
 {
-    if (!periods::isTodaysFight())
-        return;
     std::vector<int> used = yetUseRoleId();
     std::ranges::copy(useRoleId.ids(), std::back_inserter(used));
     if (!used.empty())
         MPlayerPrefs::SetString(SAVE_YET_USE_HERO, join(used, "_"));
+}
+
+void WorldBossTeam::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_YET_USE_HERO);
 }

@@ -10,10 +10,10 @@ struct WorldBoss {
     static constexpr const char *SAVE_WB_DATA = "34";
     static constexpr int weekdays = 7, difficulties = 3, triesADay = 5, mondaysRow = 1201;
 
-    static inline int todayIndex = 0; // from Monday. It stays when the day ends during the fight
+    static inline int todayIndex = 0; // from Monday. It stays while its window is open, also past midnight
     static inline int currentPos = 0; // the difficulty
 
-    static bool isClosed(); // by the publisher
+    static bool isClosed(); // by the publisher: then the choice of the mode does not lead there
     static void chooseDay(int weekday);
     static const BossInfo &bossOf(int weekday);
     static const BossInfo &bossInfo(); // the row of the chosen day and difficulty
@@ -56,5 +56,6 @@ struct WorldBossTeam : WorldBossHelp {
     static std::vector<std::shared_ptr<SkillData>> GetHelpSkillData();
 
     static void OnSuccess();
+    static void ClearData(); // a new day
     static void ReadOldData() { yetUseRoleId(); } // reading moves it into the archive
 };
