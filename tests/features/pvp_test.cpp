@@ -1,4 +1,3 @@
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
@@ -75,29 +74,25 @@ TEST_F(Pvp, everyFightCountsOnceWhateverBecomesOfItsReport)
                  {"fail addPvpScoreT", true},
                  {nullptr, false}};
     int wins = 0, fights = 0;
-    for (const bool isLateAgain : {false, true}) // one by one, and then all reports together
-        for (const auto &[device, isWin] : cases) {
-            const auto rival = RivalTeam::Parse(
-                replyTo([&](auto heard) { Service::GetPvpUserData(toText(200001 + 3 * fights), heard); }),
-                "2");
-            Service::beginDuel(rival.value().score, standing());
-            if (device) {
-                publisher.android.script(device);
-                Service::reportDuel(isWin, [](const ScoreReply &) {});
-                Loop::frame(0.1f);
-            }
-            wins += isWin, ++fights;
-            publisher.android.script("normal addPvpScoreT");
-            if (isLateAgain && device)
-                continue;
-            Loop::frame(31); // an answer is awaited for half a minute
-            Service::CheckNotUpload();
-            for (int i = 0; i < 20; ++i) // one request leaves in a frame
-                Loop::frame(0.1f);
-            EXPECT_EQ(standing().total, fights);
-            EXPECT_EQ(standing().wins, wins);
-            EXPECT_EQ(Service::GetNotUpload(), "");
+    for (const auto &[device, isWin] : cases) {
+        const auto rival = RivalTeam::Parse(
+            replyTo([&](auto heard) { Service::GetPvpUserData(toText(200001 + 3 * fights), heard); }), "2");
+        Service::beginDuel(rival.value().score, standing());
+        if (device) {
+            publisher.android.script(device);
+            Service::reportDuel(isWin, [](const ScoreReply &) {});
+            Loop::frame(0.1f);
         }
+        wins += isWin, ++fights;
+        publisher.android.script("normal addPvpScoreT");
+        Loop::frame(31); // an answer is awaited for half a minute
+        Service::CheckNotUpload();
+        for (int i = 0; i < 20; ++i) // one request leaves in a frame
+            Loop::frame(0.1f);
+        EXPECT_EQ(standing().total, fights);
+        EXPECT_EQ(standing().wins, wins);
+        EXPECT_EQ(Service::GetNotUpload(), "");
+    }
 }
 
 // What the letters of a week's end bring, when the game is opened at these dates, too, after each day.
@@ -210,15 +205,13 @@ TEST_F(Pvp, onlySundayKeepsTheWoundsOfTheDayBefore)
         int from, to; // of the month; the 6th is a Saturday
         bool keeps;
     } cases[] = {{3, 3, true}, {3, 4, false}, {6, 7, true}, {7, 8, false}, {5, 7, false}, {6, 14, false}};
-    DateTime month(2024, 1, 1); // each case has its own, since a day's wounds stay with it
     for (const auto &[from, to, keeps] : cases) {
-        month = month.addDays(28);
-        TimeDataManager::setNowTime(month.addDays(from - 1));
+        TimeDataManager::setNowTime(DateTime(2024, 1, from));
         Trios::ClearData();
         const auto inSkin = RoleDataManager::CreateRole(5101, 3, 40);
         Trios::beginFight({inSkin});
         Trios::finishFight(false, {{5001, 1234.9f}});
-        TimeDataManager::setNowTime(month.addDays(to - 1));
+        TimeDataManager::setNowTime(DateTime(2024, 1, to));
         Trios::ClearData();
         const MultiHeroData state = Trios::GetMultiHeros({inSkin})[0];
         EXPECT_EQ(state.HP == 1234, keeps) << from << " to " << to;
@@ -236,39 +229,8 @@ TEST_F(Pvp, chestsOpenWithWinsAndOnlyOnce)
     TrioRun::MyRankData.wins = 9;
     EXPECT_THAT((std::vector{TrioRun::claim(0), TrioRun::claim(1), TrioRun::claim(1), TrioRun::claim(3)}),
                 testing::ElementsAre(false, true, false, false));
-    TrioRun::forgetOldStanding();
+    TrioRun::ClearData();
     EXPECT_FALSE(TrioRun::claim(1)); // yesterday's wins
-}
-
-TEST_F(Pvp, whatADayHasLeftStandsAgainWhenTheDateDoes)
-{
-    const auto open = [](DateTime day) {
-        TimeDataManager::setNowTime(day);
-        Trios::ClearData();
-        TrioRun::MyRankData.wins = 2;
-    };
-    const std::vector<DateTime> days{{2024, 1, 3}, {2024, 2, 7}, {2024, 3, 6}, {2023, 1, 5}};
-    const auto hero = RoleDataManager::CreateRole(5101, 3, 40);
-    for (const DateTime day : days) {
-        open(day);
-        EXPECT_TRUE(TrioRun::claim(0)) << day.text();
-        Trios::beginFight({hero});
-        Trios::finishFight(false, {{5001, 7.f}});
-    }
-    for (const DateTime day : days) {
-        open(day);
-        EXPECT_FALSE(TrioRun::claim(0)) << day.text();
-        EXPECT_EQ(Trios::GetMultiHeros({hero})[0].HP, 7) << day.text();
-    }
-
-    TimeDataManager::setNowTime(days[0]);
-    DatedPart::turnAll();
-    Service::SaveChallengeNum(Service::ReadChallengeNum() + 5); // they were paid for
-    for (const auto &[day, tries] : {std::pair(days[0].addDays(1), 10), {days[1], 10}, {days[0], 15}}) {
-        TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
-        EXPECT_EQ(Service::ReadChallengeNum(), tries) << day.text();
-    }
 }
 
 TEST_F(Pvp, theGameServerGetsItsFormAndEachCallerItsAnswer)

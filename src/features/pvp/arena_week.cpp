@@ -14,12 +14,8 @@ bool ArenaWeek::isWeekend()
 
 DateTime ArenaWeek::trioRun()
 {
-    return trioRunOn(TimeDataManager::NowTime().date());
-}
-
-DateTime ArenaWeek::trioRunOn(DateTime day)
-{
-    return day.addDays(day.dayOfWeek() == 0 ? -1 : 0);
+    const DateTime today = TimeDataManager::NowTime().date();
+    return today.addDays(today.dayOfWeek() == 0 ? -1 : 0);
 }
 
 bool ArenaWeek::CheckTime()

@@ -7,7 +7,6 @@
 struct ArenaWeek {
     static bool isWeekend();
     static DateTime trioRun(); // the first day of that of three against three: today, or Saturday
-    static DateTime trioRunOn(DateTime day);
     static bool CheckTime();                       // true while it settles, and then the player is told
     static std::string timeLeftText(int lastHour); // until that hour of Sunday ends
 

@@ -1,5 +1,4 @@
 #include "features/pvp/duel.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -19,8 +18,6 @@
 #include "inventory/pay.h"
 
 // --- More challenges
-
-static const DatedEntries purchases("pvpbndays", {ChallengeShop::SAVE_YET_BUY_TIMES});
 
 int ChallengeShop::yetBuyTimes()
 {
@@ -44,6 +41,11 @@ bool ChallengeShop::buy()
 void ChallengeShop::ADDChanllageNum(int num)
 {
     PVPDataManager::SaveChallengeNum(PVPDataManager::ReadChallengeNum() + num);
+}
+
+void ChallengeShop::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_YET_BUY_TIMES);
 }
 
 // --- The opponent
@@ -106,41 +108,25 @@ int OpponentChoice::scoreAtStake(bool isWin) const
 
 // --- The fight
 
-static std::shared_ptr<HeroData> strongest()
-{
-    return std::ranges::max(LineUp::ToPlayRole, {},
-                            [](const auto &hero) { return hero ? hero->CurrentPower() : 0; });
-}
-
-int ArenaDuel::ownPower(RANK_TYPE type)
-{
-    if (type == RANK_TYPE::fighting_power)
-        return LineUp::GetTotalPower();
-    const auto hero = type == RANK_TYPE::role_highest_fighting_power ? strongest() : nullptr;
-    return hero ? hero->CurrentPower() : 0;
-}
-
 static void submitPowers()
 {
-    SendRankInfo::SendRankData(RANK_TYPE::fighting_power, ArenaDuel::ownPower(RANK_TYPE::fighting_power));
-    if (const auto hero = strongest())
-        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, hero->CurrentPower(), hero.get());
+    SendRankInfo::SendRankData(RANK_TYPE::fighting_power, LineUp::GetTotalPower());
+    const auto powerOf = [](const auto &hero) { return hero ? hero->CurrentPower() : 0; };
+    if (const auto strongest = std::ranges::max(LineUp::ToPlayRole, {}, powerOf))
+        SendRankInfo::SendRankData(RANK_TYPE::role_highest_fighting_power, powerOf(strongest),
+                                   strongest.get());
 }
 
 void ArenaDuel::challenge()
 {
-    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1);
-    submitPowers();
-    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
-}
-
-static void countDuel()
-{
     constexpr int anyDuel = 10, duelWithHeroes = 11;
     EventCenter::Broadcast("Fight_1V1");
     SevenDayDataManager::CompleteTask(MapTypeEnum::Arena, 0);
+    PVPDataManager::SendPlayerData(SAVE_KEY_ENUM::pvp1);
+    submitPowers();
     FightTasks::heroTask(anyDuel, {});
     FightTasks::heroTask(duelWithHeroes, LineUp::ToPlayRole);
+    HeroRoster::Instance().fightRoleList = LineUp::ToPlayRole;
 }
 
 bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
@@ -148,7 +134,6 @@ bool ArenaDuel::begin(const std::string &reply, const OpponentChoice &choice)
     const auto rival = RivalTeam::Parse(reply, "2");
     if (!rival || !PVPDataManager::takeOpponents(*rival))
         return false;
-    countDuel();
 
     PVPDataManager::SaveGold(0);
     PVPDataManager::SaveEnemyUID("-1");

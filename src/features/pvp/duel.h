@@ -13,6 +13,7 @@ struct ChallengeShop {
     static bool isSoldOut() { return yetBuyTimes() >= everyDayBuyTimes(); }
     static bool buy();
     static void ADDChanllageNum(int num);
+    static void ClearData();
 };
 
 // Whom the player will fight. The first of a visit is free, and each other one costs more than the last.
@@ -37,8 +38,7 @@ struct ArenaDuel {
     static constexpr int honourForComing = 20;
     static inline int WinScoreValue = 0, LoseScoreValue = 0, enemyScore = 0;
 
-    static void challenge();             // sends the own team, and what the rankings of strength list of it
-    static int ownPower(RANK_TYPE type); // in such a ranking; 0 in others
+    static void challenge(); // tells all who set tasks, and sends the own team
     // Sets all up for the fight. False, at no cost, when the reply holds no team.
     static bool begin(const std::string &reply, const OpponentChoice &choice);
 

@@ -1,5 +1,4 @@
 #include "features/pvp/multi_pvp_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -8,7 +7,6 @@
 #include "engine/text/delimited.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "features/pvp/arena_week.h"
-#include "features/pvp/fight_reports.h"
 #include "features/pvp/trio_run.h"
 #include "features/results/fight_tasks.h"
 #include "framework/core/event_center.h"
@@ -16,6 +14,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/logs/log_manager.h"
+#include "sdk/common/open_requests.h"
 
 COMPONENT(MultiPVPManager)
 
@@ -85,26 +84,19 @@ void MultiPVPManager::SavePlayRoleList(const std::vector<int> &ids)
 
 void MultiPVPManager::ClearData()
 {
-    static const DatedEntries ofTheRun("mpruns", {SAVE_ROLE_HP, SAVE_ROLE_COUNT, TrioRun::SAVE_GET_AWARD},
-                                       DatedEntries::ByHand);
-    const DateTime today = TimeDataManager::NowTime().date(), run = ArenaWeek::trioRun();
+    const DateTime today = TimeDataManager::NowTime().date();
     const auto record = DateTime::parse(MPlayerPrefs::GetString(SAVE_DAY, today.shortText()));
-    const DateTime before = ArenaWeek::trioRunOn(record.value_or(DateTime()));
-    if (before != run) {
-        ofTheRun.turn(before, run);
-        SaveRoleRelive(0);
-    }
-    MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
+    const bool continuesSaturday = today.dayOfWeek() == 0 && record == today.addDays(-1);
     MutliPvPHp = GetRoleHP();
     MutliPvPCout = GetRoleCount();
-    TrioRun::forgetOldStanding();
-}
-
-// A fight that midnight overtakes still wears out the heroes of its own run.
-void MultiPVPManager::beginDay()
-{
-    if (!isFighting)
-        ClearData();
+    if (record != today && !continuesSaturday) {
+        MutliPvPHp.clear();
+        MutliPvPCout.clear();
+        SaveRoleHP();
+        SaveRoleRelive(0);
+        SaveRoleCount();
+    }
+    MPlayerPrefs::SetString(SAVE_DAY, today.shortText());
 }
 
 MultiPVPManager::Heroes MultiPVPManager::CheckCanUseHeros()
@@ -136,16 +128,20 @@ float MultiPVPManager::healthPart(const MultiHeroData &state)
 
 // --- A fight
 
-// "1_4_01/03/2024": whether it was won, the fights before, the day of the run
-static std::string noteOf(bool isWin)
-{
-    return toText(int(isWin)) + '_' + toText(TrioRun::MyRankData.total) + '_' +
-           ArenaWeek::trioRun().shortText();
-}
+// Those that the service may not have counted: "1_4_01/03/2024", whether it was won, the fights before it,
+// and the day of the run.
+static OpenRequests fights("trio", false);
 
-static FightReports fights("trio", [](const std::string &result, FightReports::Answer answered) {
-    PVPDataManager::AddMultiPvpScore(result.starts_with('1'), std::move(answered));
-});
+static void report(const OpenRequests::Note &fight)
+{
+    fights.ask({fight.id}, [isWin = fight.what.starts_with('1')] {
+        PVPDataManager::AddMultiPvpScore(isWin, [](const std::string &reply) {
+            MDebug::Log("胜场发送" + reply);
+            if (statusOf(reply, 0) > 0)
+                MultiPVPManager::counted();
+        });
+    });
+}
 
 bool MultiPVPManager::takeRival(const std::string &reply)
 {
@@ -177,27 +173,22 @@ void MultiPVPManager::announceFight()
     EventCenter::Broadcast("Fight_3V3");
 }
 
-bool MultiPVPManager::areFightsSettled()
+// An answer may be lost, but the total tells whether the fight is in it.
+void MultiPVPManager::settleFights(const MyInfo &standing)
 {
-    return fights.unsent().empty();
-}
-
-// Only one is open at a time, so a standing with more fights has counted it: nobody waits for a lost answer.
-void MultiPVPManager::takeStanding(const MyInfo &standing, int count)
-{
-    for (const OpenRequests::Note &fight : fights.unsent()) {
+    const std::string run = ArenaWeek::trioRun().shortText();
+    for (const OpenRequests::Note &fight : fights.all()) {
         RecordReader parts(fight.what, "_");
         parts.truth();
         const int fightsBefore = parts.number();
-        if (parts.date() == ArenaWeek::trioRun() && standing.total > fightsBefore)
-            fights.hasArrived(fight.id);
+        if (parts.text() == run && standing.total > fightsBefore)
+            fights.strikeOff(fight.id);
     }
-    TrioRun::takeStanding(standing, count);
-}
-
-void MultiPVPManager::settleFights()
-{
-    fights.sendAgain();
+    for (const OpenRequests::Note &fight : fights.overdue()) {
+        report(fight);
+        if (!fight.what.ends_with(run)) // this run's total will not tell
+            fights.strikeOff(fight.id);
+    }
 }
 
 void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health)
@@ -208,8 +199,11 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
     for (const auto &[id, left] : health)
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
-    fights.begin(noteOf(isWin)); // only here: one that is left counts no loss
-    fights.finish(noteOf(isWin), [](const std::string &reply) { MDebug::Log("胜场发送" + reply); });
+    const int fightsBefore = TrioRun::MyRankData.total + int(fights.all().size());
+    const OpenRequests::Note fight{OpenRequests::newId(), toText(int(isWin)) + '_' + toText(fightsBefore) +
+                                                              '_' + ArenaWeek::trioRun().shortText()};
+    fights.note(fight.id, fight.what);
+    report(fight);
     if (isWin) {
         FightTasks::pellanMission(teamFightWon);
         FightTasks::epicMission(teamFightWon);

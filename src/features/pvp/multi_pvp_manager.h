@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/event.h"
 #include "features/modes/common/multi_hero_data.h"
 #include "features/pvp/pvp_data_manager.h"
 
@@ -21,8 +22,7 @@ public:
 
     // --- The heroes
 
-    static void ClearData(); // turns to the wounds, uses and chests of this run
-    static void beginDay();
+    static void ClearData(); // heals them if another day has come
     static std::map<int, float> GetRoleHP();
     static void SaveRoleHP();
     static std::map<int, int> GetRoleCount();
@@ -42,9 +42,8 @@ public:
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
     static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
-    static void takeStanding(const MyInfo &standing, int count);
-    static void settleFights();     // reports again what was not answered
-    static bool areFightsSettled(); // only then may the next begin
+    static void settleFights(const MyInfo &standing); // reports again what it lacks
+    static inline Event<> counted;                    // a report has changed the player's standing
 
 private:
     static inline bool isFighting = false;

@@ -1,14 +1,13 @@
 #include "features/pvp/pvp_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/arena_week.h"
-#include "features/pvp/fight_reports.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -18,6 +17,7 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "inventory/save_datas.h"
+#include "sdk/common/open_requests.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <nlohmann/json.hpp>
 
@@ -200,8 +200,6 @@ std::string PVPDataManager::ReadEnemyUID()
     return MPlayerPrefs::GetString("euid", "0");
 }
 
-static const DatedEntries tries("pvpcndays", {"pvpcn"}); // they may be paid for
-
 void PVPDataManager::SaveChallengeNum(int n)
 {
     MPlayerPrefs::SetInt("pvpcn", n);
@@ -212,52 +210,90 @@ int PVPDataManager::ReadChallengeNum()
     return MPlayerPrefs::GetInt("pvpcn", freeChallenges);
 }
 
+void PVPDataManager::ClearTodayPVPTimes()
+{
+    MPlayerPrefs::DeleteKey("pvpcn");
+}
+
+void PVPDataManager::SaveNotUpload(const std::string &text)
+{
+    MPlayerPrefs::SetString("phnu", text);
+}
+
+std::string PVPDataManager::GetNotUpload()
+{
+    return MPlayerPrefs::GetString("phnu");
+}
+
 // --- A duel counts once
 
-// "950_990_1": the rival's score, the player's own, and whether it was won. Older versions wrote more.
+// "950_990_1": the rival's score, the player's own, and whether it was won. A loss needs no third part.
+static std::string runningDuel;
+static double lastSent = -HUGE_VAL; // its answer may still be on the way
+
 static void sendDuel(const std::string &result, PVPDataManager::Answer answered)
 {
     const int allowance = freeChallenges + 10 * VipTowerSys::GetVipBouns().addPvpTimes;
     RecordReader parts(result, "_");
     const int enemyScore = parts.number(), myScore = parts.number();
-    PVPDataManager::AddPvpScore(parts.truth(), enemyScore, allowance, myScore, std::move(answered));
+    lastSent = Time::sinceStart;
+    PVPDataManager::AddPvpScore(parts.truth(), enemyScore, allowance, myScore,
+                                [answered](const std::string &reply) {
+                                    lastSent = -HUGE_VAL;
+                                    answered(reply);
+                                });
 }
 
-static FightReports duels("duel", sendDuel);
-static std::string runningDuel; // without its end
-
-void PVPDataManager::SaveNotUpload(const std::string &text)
+// The next duel may have begun by the time an answer comes.
+static void forgetDuel(const std::string &result)
 {
-    duels.begin(text);
-}
-
-std::string PVPDataManager::GetNotUpload()
-{
-    const auto unsent = duels.unsent();
-    return unsent.empty() ? "" : unsent.front().what;
+    if (PVPDataManager::GetNotUpload() == result)
+        PVPDataManager::SaveNotUpload("");
 }
 
 void PVPDataManager::beginDuel(int enemyScore, const MyInfo &standing)
 {
+    CheckNotUpload();
     runningDuel = toText(enemyScore) + '_' + toText(standing.score);
-    SaveNotUpload(runningDuel + "_0");
+    SaveNotUpload(runningDuel);
 }
 
 void PVPDataManager::reportDuel(bool isWin, std::function<void(const ScoreReply &)> accepted)
 {
-    duels.finish(runningDuel + (isWin ? "_1" : "_0"), [accepted](const std::string &text) {
+    const std::string result = runningDuel + (isWin ? "_1" : "");
+    SaveNotUpload(result);
+    sendDuel(result, [result, accepted](const std::string &text) {
         MDebug::Log("胜场发送" + text);
-        if (const auto reply = ScoreReply::Parse(text))
+        if (const auto reply = ScoreReply::Parse(text)) {
+            forgetDuel(result);
             accepted(*reply);
+        }
     });
 }
 
-void PVPDataManager::CheckNotUpload()
+// Older versions kept each duel as a request.
+static void sendOlderDuels()
 {
-    constexpr const char *inOlderSaves = "phnu";
-    if (const std::string older = MPlayerPrefs::GetString(inOlderSaves); !older.empty())
-        SaveNotUpload(older);
-    if (MPlayerPrefs::HasKey(inOlderSaves))
-        MPlayerPrefs::DeleteKey(inOlderSaves);
-    duels.sendAgain();
+    static OpenRequests duels("duel", false);
+    for (const OpenRequests::Note &duel : duels.all())
+        sendDuel(duel.what, [id = duel.id](const std::string &reply) {
+            if (statusOf(reply, -1) >= 0)
+                duels.strikeOff(id);
+        });
+}
+
+void PVPDataManager::CheckNotUpload(std::function<void()> counted)
+{
+    constexpr double patience = 30;
+    if (Time::sinceStart < lastSent + patience)
+        return;
+    sendOlderDuels();
+    if (const std::string result = GetNotUpload(); !result.empty())
+        sendDuel(result, [result, counted](const std::string &reply) {
+            if (statusOf(reply, -1) < 0) // nobody has heard it
+                return;
+            forgetDuel(result);
+            if (counted)
+                counted();
+        });
 }

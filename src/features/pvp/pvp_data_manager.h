@@ -55,12 +55,13 @@ public:
     static std::string ReadEnemyUID();
     static void SaveChallengeNum(int n);
     static int ReadChallengeNum();
-    static void SaveNotUpload(const std::string &text); // one more result that the service lacks
-    static std::string GetNotUpload();                  // the oldest
+    static void ClearTodayPVPTimes();
+    static void SaveNotUpload(const std::string &text); // the result that the service lacks
+    static std::string GetNotUpload();
 
     // --- A duel counts once, whatever becomes of the game and of the answers
 
     static void beginDuel(int enemyScore, const MyInfo &standing); // lost, until it is reported otherwise
     static void reportDuel(bool isWin, std::function<void(const ScoreReply &)> accepted);
-    static void CheckNotUpload(); // sends again what was not answered
+    static void CheckNotUpload(std::function<void()> counted = nullptr); // sends again what was not answered
 };

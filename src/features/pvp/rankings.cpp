@@ -1,5 +1,4 @@
 #include "features/pvp/rankings.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
@@ -62,8 +61,6 @@ std::optional<ServerRankData> SendRankInfo::AnalyRankData(const std::string &jso
 
 // --- Worship
 
-static const DatedEntries salutes("mobaidays", {RankWorship::SAVE_MOBAI_DATA});
-
 std::array<int, pvp::rankTypes> RankWorship::ReadData()
 {
     std::array<int, pvp::rankTypes> mobaiNum{};
@@ -88,4 +85,9 @@ bool RankWorship::worship(RANK_TYPE type)
     Grants::AddAllData(Currencies::Gold, gold, OUTPUTTYPE::游戏内活动);
     worshipped();
     return true;
+}
+
+void RankWorship::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_MOBAI_DATA);
 }

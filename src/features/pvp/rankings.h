@@ -28,4 +28,5 @@ struct RankWorship {
     static bool isLeft();                // for one of them at least
     static bool worship(RANK_TYPE type); // false when it is done
     static inline Event<> worshipped;
+    static void ClearData();
 };

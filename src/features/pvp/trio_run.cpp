@@ -1,4 +1,5 @@
 #include "features/pvp/trio_run.h"
+#include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
@@ -50,18 +51,11 @@ bool TrioRun::claim(size_t box)
     return true;
 }
 
-void TrioRun::takeStanding(const MyInfo &standing, int count)
+void TrioRun::ClearData()
 {
-    MyRankData = standing;
-    RankCount = count;
-    runOfStanding = ArenaWeek::trioRun();
-}
-
-// Sunday goes on with Saturday's.
-void TrioRun::forgetOldStanding()
-{
-    if (runOfStanding != ArenaWeek::trioRun())
-        MyRankData = {}; // or yesterday's wins would open today's boxes
+    MPlayerPrefs::DeleteKey(SAVE_GET_AWARD);
+    if (TimeDataManager::NowTime().dayOfWeek() != 0) // Sunday goes on with Saturday's
+        MyRankData = {};                             // or yesterday's wins would open today's boxes
 }
 
 void TrioRun::ReadOldData()

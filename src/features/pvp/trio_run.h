@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/text/dates.h"
 #include "features/pvp/replies.h"
 #include "inventory/goods_info.h"
 
@@ -11,8 +10,6 @@ struct TrioRun {
 
     static inline MyInfo MyRankData;
     static inline int RankCount = 0;
-    static void takeStanding(const MyInfo &standing, int count);
-    static void forgetOldStanding();
 
     static bool isOver();
     static constexpr int signOf(int wins) { return (wins >= 2) + (wins >= 4) + (wins >= 7); }
@@ -26,11 +23,9 @@ struct TrioRun {
     static std::array<int, 4> ReadGet(); // 1 for each that was claimed today
     static void SaveGet(size_t index);
     static bool claim(size_t box); // grants its goods, once
+    static void ClearData();
     static void ReadOldData();
 
     // What the service sends by mail after a weekend, by the tier of the player's rank.
     static std::vector<GoodsInfo> weekendAward(int tier);
-
-private:
-    static inline DateTime runOfStanding;
 };

@@ -1,5 +1,4 @@
 #include "stand_in/pvp/league.h"
-#include "data/clock/dated_entries.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
 #include "engine/text/numbers.h"
@@ -66,15 +65,16 @@ static const Json &readIn(const Json &book, DateTime day)
     return optJson(book, nameOf(day));
 }
 
-// The page that was written last stands last. The game remembers whose chests it has opened for as long.
+// The page that was written last stands last.
 static Json &writeIn(Json &book, DateTime day)
 {
+    constexpr size_t pages = 12;
     const std::string name = nameOf(day);
     const Json page = optJson(book, name);
     if (book.is_null())
         book = Json::object();
     book.erase(name);
-    if (book.size() >= DatedEntries::daysKept)
+    if (book.size() >= pages)
         book.erase(book.begin());
     return book[name] = page;
 }
@@ -169,8 +169,6 @@ void League::handOut(std::string_view arena, int score)
 {
     constexpr size_t most = 100;
     auto &out = kept().emplace("handedOut", Json::array()).first->get_ref<Json::array_t &>();
-    if (arena == trios) // the game reports each fight before it asks for the next team
-        std::erase_if(out, [](const Json &team) { return team["arena"] == trios; });
     if (out.size() >= most)
         out.erase(out.begin());
     out.push_back({{"arena", arena}, {"score", score}, {"at", Clock::seconds()}});

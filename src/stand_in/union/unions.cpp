@@ -1,5 +1,4 @@
 #include "stand_in/union/unions.h"
-#include "data/clock/dated_entries.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
@@ -144,11 +143,12 @@ static std::string weekOf(DateTime day)
 // What the player has given in a week is kept: a wrong date may have ended it.
 static void turnWeek(Json &member, const std::string &last, const std::string &week)
 {
+    constexpr size_t weeksKept = 12;
     Json &weeks = member["weeks"];
     weeks[last] = member["week_contribution"];
     member["week_contribution"] = optInt(weeks, week, 0);
     weeks.erase(week);
-    if (weeks.size() > DatedEntries::daysKept)
+    if (weeks.size() > weeksKept)
         weeks.erase(weeks.begin());
 }
 

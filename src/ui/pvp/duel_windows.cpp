@@ -3,7 +3,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
-#include "features/pvp/fight_reports.h"
 #include "features/pvp/rankings.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/items_manager.h"
@@ -80,9 +79,9 @@ void PVPBuyChallengeNum::BtnBuy()
 
 void PVPMainPanelManager::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { RequestServerRankList(); });
-    whileShown(FightReports::counted, [this] { RequestServerRankList(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     RequestServerRankList();
+    PVPDataManager::CheckNotUpload(answer([this] { RequestServerRankList(); }));
     pvp::showAdvert(5);
 }
 
@@ -108,7 +107,6 @@ void PVPMainPanelManager::DealServerRankList(const std::string &reply)
     myInfo = ranking->myInfo;
     totalCount = ranking->count;
     refresh();
-    PVPDataManager::CheckNotUpload();
 }
 
 void PVPMainPanelManager::refresh()
@@ -168,7 +166,7 @@ void PVPMainPanelManager::BtnReady()
 
 void PVPReadyFightManager::_OnEnable()
 {
-    whileShown(TimeDataManager::newDay, [this] { yetClick ? refresh() : RequestSeverUserList(); });
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     RequestSeverUserList();
 }
 

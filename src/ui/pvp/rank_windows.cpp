@@ -1,7 +1,6 @@
 #include "ui/pvp/rank_windows.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "features/pvp/duel.h"
 #include "features/pvp/rankings.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/rows.h"
@@ -104,9 +103,7 @@ void RankPanelManager::refresh()
                 row.Detail->set(hero->LRoleName() + "  " + pvp::levelText(best.roleLevel));
         });
 
-    MyInfo mine = ranking.myRank;
-    if (mine.score == 0) // the service hears of a power with the first duel
-        mine.score = ArenaDuel::ownPower(rankType());
+    const MyInfo &mine = ranking.myRank;
     const bool isListed = mine.uid == PVPDataManager::uid() && mine.rank >= 1 && mine.rank <= lastListed;
     showRow(*myInfo, PVPDataManager::ownEntry({}, mine), isListed ? mine.rank : 0);
     if (!isListed)

@@ -2,7 +2,6 @@
 #include "data/clock/periods.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/layout.h"
-#include "features/pvp/fight_reports.h"
 #include "features/pvp/rankings.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -27,14 +26,9 @@ WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
 
 void MultiPvpPanel::_OnEnable()
 {
-    const auto begin = [this] {
-        triesToFight = 0;
-        MultiPVPManager::ClearData();
-        RequestServerRankList();
-    };
-    whileShown(TimeDataManager::newDay, begin);
-    whileShown(FightReports::counted, [this] { RequestServerRankList(); });
-    begin();
+    MultiPVPManager::ClearData();
+    whileShown(MultiPVPManager::counted, [this] { RequestServerRankList(); });
+    RequestServerRankList();
     pvp::showAdvert(7);
 }
 
@@ -44,9 +38,8 @@ void MultiPvpPanel::RequestServerRankList()
     if (TutorialState::TutorialPlaying)
         return;
     pvp::showWaiting(true);
-    const auto take = [this, day = ArenaWeek::trioRun()](const std::string &reply) {
-        if (day == ArenaWeek::trioRun()) // the new day asks for its own
-            DealServerRankList(reply);
+    const auto take = [this, run = ArenaWeek::trioRun()](const std::string &reply) {
+        run == ArenaWeek::trioRun() ? DealServerRankList(reply) : RequestServerRankList();
     };
     PVPDataManager::getMultiPvpRank(10, answer(take));
 }
@@ -66,12 +59,11 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
                                 answer([this] { BaseReturn(); }));
     }
     MDebug::Log("RankListValue:" + reply);
-    MultiPVPManager::takeStanding(ranking->myInfo, ranking->count);
+    MyRankData = ranking->myInfo;
+    RankCount = ranking->count;
     MultiPVPManager::Instance().Ranklist = ranking->topTen();
     refresh();
-    MultiPVPManager::settleFights();
-    if (triesToFight > 0)
-        goOnToFight();
+    MultiPVPManager::settleFights(MyRankData);
 }
 
 void MultiPvpPanel::refresh()
@@ -210,24 +202,6 @@ void MultiPvpPanel::BtnReady()
         return;
     if (isOver())
         return toast("pvp_26");
-    triesToFight = 5;
-    goOnToFight();
-}
-
-// The service has to know how a fight ended before it hands out the next team.
-void MultiPvpPanel::goOnToFight()
-{
-    if (MultiPVPManager::areFightsSettled())
-        return askForRival();
-    if (--triesToFight == 0)
-        return toast("pvp_still_counting");
-    pvp::showWaiting(true);
-    DelayAction(1, [this] { RequestServerRankList(); });
-}
-
-void MultiPvpPanel::askForRival()
-{
-    triesToFight = 0;
     pvp::showWaiting(true);
     PVPDataManager::GetMultiPvpUserData(
         0, answer([this](const std::string &reply) { DealServerUserData(reply); }));

@@ -40,16 +40,12 @@ public:
 private:
     void RequestServerRankList();
     void DealServerRankList(const std::string &reply);
-    void goOnToFight();
-    void askForRival();
     void DealServerUserData(const std::string &reply);
     void refresh();
     void InitMyRankInfo();
     void showWayToBestTen();
     std::string goalText() const;
     void showAwards();
-
-    int triesToFight = 0; // while the last fight is still being counted
 };
 
 // Three pedestals, and below them all who may fight.
