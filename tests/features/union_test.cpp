@@ -1,4 +1,3 @@
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
@@ -7,7 +6,6 @@
 #include "engine/core/time.h"
 #include "engine/web/http.h"
 #include "features/union/benefits.h"
-#include "features/union/dues.h"
 #include "features/union/union_seeder.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -89,38 +87,19 @@ TEST_F(Union, foundingIsPaidOnceAndOnlyWhenConfirmed)
     expectSettledOnce([] { UnionFounding::found("Wicks", "hz_01", [](bool) {}); }, -2000);
 }
 
-TEST_F(Union, whoSpendsThePriceMeanwhileOwesAllOfIt)
-{
-    bool isLetIn = true;
-    UnionFounding::found("Wicks", "hz_01", [&](bool isFounded) { isLetIn = isFounded; });
-    ItemsManager::Instances().SetItems(Currencies::Diamond, 1999);
-    deliver();
-    EXPECT_FALSE(isLetIn || UnionDues::payWhatIsOwed());
-    EXPECT_EQ(diamonds(), 1999);
-
-    ItemsManager::Instances().SetItems(Currencies::Diamond, 5000);
-    EXPECT_TRUE(UnionDues::payWhatIsOwed() && UnionDues::payWhatIsOwed());
-    EXPECT_EQ(diamonds(), 3000);
-}
-
 TEST_F(Union, aFoundingWithoutItsAnswerIsPaidWhenTheUnionShows)
 {
-    const int before = diamonds();
     const auto [late, truth] = asked([] { UnionFounding::found("Wicks", "hz_01", [](bool) {}); });
     UnionInof founded = UnionJsonSingle::Parse(truth).info;
     founded.ownerId = unions::ownUid();
+    ItemsManager::Instances().SetItems(Currencies::Diamond, 1999); // spent meanwhile
     UnionFounding::recognize(founded);
-    EXPECT_EQ(diamonds(), before - 2000);
+    EXPECT_EQ(diamonds(), 1999);
+    ItemsManager::Instances().SetItems(Currencies::Diamond, 5000);
+    for (int visit = 0; visit < 2; ++visit)
+        UnionFounding::recognize(founded);
     late(truth);
-    UnionFounding::recognize(founded);
-    EXPECT_EQ(diamonds(), before - 2000);
-
-    UnionInof second = founded;
-    ++second.id;
-    UnionFounding::found("Flames", "hz_01", [](bool) {});
-    for (const UnionInof &led : {second, founded}) // he leads the first again
-        UnionFounding::recognize(led);
-    EXPECT_EQ(diamonds(), before - 4000);
+    EXPECT_EQ(diamonds(), 3000);
 }
 
 TEST_F(Union, aRefusedFounderPaysNothingForTheUnionOfOthers)
@@ -208,30 +187,15 @@ TEST_F(Union, aNewGiftComesOnceEachMonday)
 TEST_F(Union, aGiftOrderedOnSundayLeavesMondaysToBeHad)
 {
     join(1001);
-    const auto visit = [](DateTime day) {
-        TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
-        UnionShop::beginVisit();
-        return UnionShop::giftShop().limit;
-    };
-    for (const bool isLost : {false, true}) {
-        const DateTime sunday(2024, 1, isLost ? 21 : 7, 23);
-        ASSERT_EQ(visit(sunday), 1);
-        const int before = diamonds(), cost = UnionShop::giftShop().cost;
-        const auto [told, figures] = asked(UnionShop::buyGift);
-        const auto [late, truth] = asked([&] { told(figures); });
-        EXPECT_EQ(visit(sunday.addDays(1)), 1);
-        if (isLost) {
-            Loop::frame(31);
-            UnionShop::buyGift();
-            deliver();
-        } else
-            late(truth);
-        EXPECT_EQ(diamonds(), before - cost);
-        EXPECT_EQ(UnionShop::giftShop().limit, 1);
-        EXPECT_EQ(visit(sunday), 0);
-        EXPECT_EQ(visit(sunday.addDays(1)), 1);
-    }
+    TimeDataManager::setNowTime(DateTime(2024, 1, 7, 23));
+    const int before = diamonds(), cost = UnionShop::giftShop().cost;
+    const auto [told, figures] = asked(UnionShop::buyGift);
+    const auto [late, truth] = asked([&] { told(figures); });
+    TimeDataManager::setNowTime(DateTime(2024, 1, 8, 1));
+    UnionShop::beginVisit();
+    late(truth);
+    EXPECT_EQ(diamonds(), before - cost);
+    EXPECT_EQ(UnionShop::giftShop().limit, 1);
 }
 
 TEST_F(Union, theSharesOfTwoUnionsAreNotTakenForOne)

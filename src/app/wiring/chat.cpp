@@ -4,6 +4,7 @@
 #include "net/chat/filter_sensitive_words.h"
 #include "net/chat/requests.h"
 #include "net/spare/account_center.h"
+#include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_rows.h"
 #include "stand_in/islanders/small_talk.h"
 #include <filesystem>
@@ -17,6 +18,7 @@ static const Wiring chatWiring(WiredFeature::Chat, [] {
     ChatSettings::localGateway = stand_in::SmallTalk::gateway;
     FilterSensitiveWords::Initialize();
     MenuRows::leaveChat = leaveChat;
+    UIGameManager::firstRun.listen(ChatSettings::FitSocketServer);
     GameManager::quitting.listen(leaveChat);
     // An older version kept passwords in the clear: reading the list seals them.
     if (std::filesystem::exists(WYKilnPlugin::AccountCenter::LocalAccountFile()))

@@ -9,6 +9,11 @@ inline int weekdayFromMonday()
     return TimeDataManager::GetChineseWeek(TimeDataManager::NowTime().dayOfWeek()) - 1;
 }
 
+inline DateTime weekOf(DateTime day) // its Monday
+{
+    return day.date().addDays(-(day.dayOfWeek() + 6) % 7);
+}
+
 inline DateTime nextDay()
 {
     return TimeDataManager::NowTime().date().addDays(1);

@@ -1,5 +1,5 @@
 #include "features/union/benefits.h"
-#include "data/clock/dated_entries.h"
+#include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -11,17 +11,14 @@
 #include "engine/text/delimited.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/achievements/achievement_record.h"
-#include "features/union/dues.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/pay.h"
 #include "inventory/support_offer.h"
-#include "sdk/common/lenient_json.h"
 #include "sdk/common/open_requests.h"
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 // --- What members give
 
@@ -126,46 +123,6 @@ static void setCount(const char *prefix, int index, int count)
     MPlayerPrefs::SetInt(prefix + toText(index), count);
 }
 
-static std::vector<std::string> entriesOfADay()
-{
-    std::vector<std::string> entries{UnionTasks::GetContribution};
-    for (int task = 0; task < UnionTasks::Count; ++task)
-        for (const char *prefix : {UnionTasks::FinishUnionTaskNum, UnionTasks::GetUnionTaskReward})
-            entries.push_back(prefix + toText(task));
-    for (int tier = 0; tier < UnionTasks::tiers; ++tier)
-        entries.push_back(UnionTasks::getProgressReward + toText(tier));
-    return entries;
-}
-
-// What is paid and not claimed yet goes along from day to day.
-static const class TaskDays final : public DatedEntries {
-public:
-    TaskDays() : DatedEntries("union_task_days", entriesOfADay()) {}
-
-private:
-    static constexpr int paid[] = {UnionTasks::GoldGift, UnionTasks::DiamondGift};
-    mutable std::array<int, 2> unclaimed{};
-
-    std::string left() const override
-    {
-        for (size_t i = 0; i < unclaimed.size(); ++i) {
-            const int claimed = countOf(UnionTasks::GetUnionTaskReward, paid[i]);
-            unclaimed[i] = std::max(0, countOf(UnionTasks::FinishUnionTaskNum, paid[i]) - claimed);
-            if (unclaimed[i])
-                setCount(UnionTasks::FinishUnionTaskNum, paid[i], claimed);
-        }
-        return DatedEntries::left();
-    }
-    void begin(const std::string &asLeft) const override
-    {
-        DatedEntries::begin(asLeft);
-        for (size_t i = 0; i < unclaimed.size(); ++i)
-            if (unclaimed[i])
-                setCount(UnionTasks::FinishUnionTaskNum, paid[i],
-                         countOf(UnionTasks::FinishUnionTaskNum, paid[i]) + unclaimed[i]);
-    }
-} taskDays;
-
 void UnionTasks::noteDeeds()
 {
     const AchievementRecord &deeds = AchievementDataManager::counters();
@@ -191,9 +148,14 @@ int UnionTasks::DonateDiamondNum()
     return countOf(FinishUnionTaskNum, DiamondGift);
 }
 
-static UnionDues::Price priceOf(const GroupTaskData &row)
+static std::vector<ItemAmount> priceOf(const GroupTaskData &row)
 {
     return {{Currencies::Diamond, row.diamond}, {Currencies::Gold, row.gold}};
+}
+
+static void noteGift(int unionId, const GroupTaskData &row)
+{
+    gifts.note(OpenRequests::newId(), Gift{unionId, row.money, row.contribution}.ToString());
 }
 
 void UnionTasks::donate(int task)
@@ -213,9 +175,7 @@ void UnionTasks::claim(int task)
     const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
     MPlayerPrefs::SetInt(GetContribution, contributionToday() + row.contribution);
     setCount(GetUnionTaskReward, task, countOf(GetUnionTaskReward, task) + 1);
-    UnionDues::notePaid(priceOf(row));
-    gifts.note(OpenRequests::newId(),
-               Gift{UnionMembership::MyUnionID, row.money, row.contribution}.ToString());
+    noteGift(UnionMembership::MyUnionID, row);
     sendOldest();
     GainedGoods::SetGetWindowUI(
         std::vector{GoodsInfo(fundsItem, row.money), GoodsInfo(contributionItem, row.contribution)});
@@ -258,33 +218,22 @@ bool UnionTasks::hasAnythingToCollect()
     return false;
 }
 
+// What was paid for reaches the union, though nobody has claimed it.
+void UnionTasks::ClearData()
+{
+    const int unionId = preferences().getInt(UnionMembership::UNIONID);
+    for (const int task : {GoldGift, DiamondGift})
+        if (unionId > 0 && isClaimable(task))
+            noteGift(unionId, *DataManager::GroupTask[size_t(task)]);
+    MPlayerPrefs::DeleteKey(GetContribution);
+    for (int task = 0; task < Count; ++task)
+        for (const char *prefix : {GetUnionTaskReward, FinishUnionTaskNum})
+            MPlayerPrefs::DeleteKey(prefix + toText(task));
+    for (int tier = 0; tier < tiers; ++tier)
+        MPlayerPrefs::DeleteKey(getProgressReward + toText(tier));
+}
+
 // --- The shop
-
-static const DatedEntries shopDays("union_shop_days", {UnionShop::litmitPurchaseData});
-
-// A gift is there until another Monday brings the next. So a new week begins with it, and one that comes
-// again has its own back, unless that is the same.
-static const class GiftWeeks final : public DatedEntries {
-public:
-    GiftWeeks()
-        : DatedEntries("union_gift_weeks", {UnionShop::litmitgiftpurchaseNum, UnionShop::RefreshBigGift},
-                       EachWeek)
-    {
-    }
-
-private:
-    std::string left() const override
-    {
-        const std::string gift = DatedEntries::left();
-        return gift.empty() ? "{}" : gift; // also a week without one comes again
-    }
-    void begin(const std::string &asLeft) const override
-    {
-        const int monday = optInt(ParseToJson(asLeft), UnionShop::RefreshBigGift, 0);
-        if (!asLeft.empty() && monday != MPlayerPrefs::GetInt(UnionShop::RefreshBigGift))
-            DatedEntries::begin(asLeft);
-    }
-} giftWeeks;
 
 static void saveOffers(const char *entry, const UnionShop::Goods &offers)
 {
@@ -312,12 +261,13 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
     return offers;
 }
 
-// The entry says which Monday has brought the gift.
+// The entry says which Monday it was, for those who come on Mondays only.
 void UnionShop::beginVisit()
 {
     const int today = int(TimeDataManager::NowTime().toUnix() / TimeSpan::day);
-    const bool isMonday = TimeDataManager::GetNowTime(TimeData::DayOfWeek) == 1;
-    if (isMonday && MPlayerPrefs::GetInt(RefreshBigGift) != today) {
+    if (TimeDataManager::GetNowTime(TimeData::DayOfWeek) != 1) {
+        MPlayerPrefs::DeleteKey(RefreshBigGift);
+    } else if (MPlayerPrefs::GetInt(RefreshBigGift) != today) {
         SaveDataManager::SaveData(litmitgiftpurchaseNum, "");
         MPlayerPrefs::SetInt(RefreshBigGift, today);
     }
@@ -407,8 +357,8 @@ void UnionShop::RecordyetBuyNum(const GroupShop &record)
     setCount(UnionTasks::FinishUnionTaskNum, UnionTasks::Purchase, 1);
 }
 
-// By union, with the number of gifts that the player had bought there before, and the day, whose week's gift
-// it is however late the answer comes. Older versions did not note the day.
+// By union, with the number of gifts that the player had bought there before, and the day: last week's leaves
+// this week's to be had. Older versions did not note it.
 static OpenRequests giftsAsked("union_gift");
 
 static bool isGiftUnderWay(const std::string &unionId)
@@ -420,18 +370,13 @@ static bool isGiftUnderWay(const std::string &unionId)
 
 static void deliverGift(const std::string &unionId, DateTime ordered)
 {
-    if (!giftsAsked.strikeOff(unionId))
+    const GroupShop gift = UnionShop::giftShop();
+    const bool isThisWeeks = periods::weekOf(ordered) == periods::weekOf(TimeDataManager::NowTime());
+    if (!giftsAsked.strikeOff(unionId) || (isThisWeeks && UnionShop::MaxBuyNum(gift)) ||
+        !pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid)))
         return;
-    bool isSold = false;
-    giftWeeks.during(ordered, [&] {
-        const GroupShop gift = UnionShop::giftShop();
-        isSold = !UnionShop::MaxBuyNum(gift) &&
-                 pay({{Currencies::Diamond, gift.cost}}, PayPurpose::buying(gift.itemid));
-        if (isSold)
-            UnionShop::RecordyetBuyNum(gift);
-    });
-    if (!isSold)
-        return;
+    if (isThisWeeks)
+        UnionShop::RecordyetBuyNum(gift);
     toast("kqe_284");
     if (auto &info = UnionMembership::unionInfo; info && info->discount < 50)
         info->discount += 5;
@@ -476,9 +421,14 @@ void UnionShop::buyGift()
     UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, unionId, unions::as<UnionJsonSingle>(buy));
 }
 
-void UnionShop::ResetTime()
+void UnionShop::ClearData()
 {
     SaveDataManager::SaveData(litmitPurchaseData, "");
+}
+
+void UnionShop::ResetTime()
+{
+    ClearData();
     SaveDataManager::SaveData(litmitgiftpurchaseNum, "");
 }
 
@@ -489,10 +439,11 @@ static DateTime publishedAt(const PackInfo &packet)
     return DateTime::parse(packet.time).value_or(DateTime());
 }
 
-// The time enters the save in our own form only.
-static std::string markOf(const char *prefix, const PackInfo &packet)
+// Older versions wrote the time in our own form.
+static bool isMarked(const char *prefix, const PackInfo &packet)
 {
-    return prefix + publishedAt(packet).text();
+    return MPlayerPrefs::HasKey(prefix + packet.time) ||
+           MPlayerPrefs::HasKey(prefix + publishedAt(packet).text());
 }
 
 std::vector<PackInfo> UnionRedPackets::newestFirst(std::vector<PackInfo> packets)
@@ -510,7 +461,7 @@ DateTime UnionRedPackets::endOf(const PackInfo &packet)
 
 bool UnionRedPackets::isRecivedRedPacket(const PackInfo &packet)
 {
-    return MPlayerPrefs::HasKey(markOf(REDPACKET_RECIVE, packet));
+    return isMarked(REDPACKET_RECIVE, packet);
 }
 
 bool UnionRedPackets::isRecivedOrGrab(const PackInfo &packet)
@@ -524,18 +475,18 @@ static void openPacket(int unionId, const PackInfo &packet,
                        std::function<void(const GetRedPackJson &)> opened)
 {
     const std::string id = publishedAt(packet).text();
+    const bool wasAsked = shares.has(id);
     const auto settle = [=](const GetRedPackJson &reply) {
         if (!reply.isGood() && reply.status != reply.NothingLeft && reply.status != reply.TakenBefore) {
             if (!reply.saysNothing())
                 shares.refused(id); // the packet is gone
             return;
         }
-        // "Taken before" is all that the service says of a share whose answer was lost, or which an older
-        // copy of the save does not know.
-        const bool isOwn = reply.status == reply.TakenBefore || (reply.isGood() && packet.remainNum > 0);
+        // "Taken before" is all that the service says of a share whose answer was lost.
+        const bool isOwn = reply.isGood() ? packet.remainNum > 0 : wasAsked && reply.status == reply.TakenBefore;
         if (shares.strikeOff(id) && isOwn && !UnionRedPackets::isRecivedRedPacket(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
-            MPlayerPrefs::SetString(markOf(UnionRedPackets::REDPACKET_RECIVE, packet), "time");
+            MPlayerPrefs::SetString(UnionRedPackets::REDPACKET_RECIVE + packet.time, "time");
         }
         if (opened)
             opened(reply);
@@ -572,9 +523,9 @@ void UnionRedPackets::settleShares()
 void UnionRedPackets::thank(const PackInfo &packet, unions::Done delivered)
 {
     constexpr int thanks = 5;
-    if (MPlayerPrefs::HasKey(markOf(THANK, packet)))
+    if (isMarked(THANK, packet))
         return toast("kqe_327");
-    MPlayerPrefs::SetString(markOf(THANK, packet), "1");
+    MPlayerPrefs::SetString(THANK + packet.time, "1");
     const auto GetThankInfo = [delivered](const URLbackInfo &reply) {
         if (!reply.isGood())
             return;

@@ -24,6 +24,9 @@ struct UnionTasks {
     static bool isTierTaken(int tier);
     static void takeTier(int tier);
     static bool hasAnythingToCollect();
+
+    static void ClearData(); // a new day
+    static void ResetTime() { ClearData(); }
 };
 
 // The save alone knows what is left to buy.
@@ -46,6 +49,7 @@ struct UnionShop {
     static void RecordyetBuyNum(const GroupShop &record);
     static void buyGift();
 
+    static void ClearData(); // a new day
     static void ResetTime();
 };
 

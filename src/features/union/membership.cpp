@@ -1,7 +1,5 @@
 #include "features/union/membership.h"
-#include "data/clock/daily.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
@@ -10,7 +8,6 @@
 #include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
 #include "features/daily/seven_days/seven_day_data_manager.h"
-#include "features/union/dues.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "framework/text/text.h"
@@ -27,22 +24,6 @@ std::string unions::ownUid()
 
 // --- The player's union
 
-void UnionMembership::takeOwnId(int id)
-{
-    if (preferences().getInt(UNIONID) == id)
-        return;
-    preferences().setInt(UNIONID, id);
-    preferences().setString(UNIONNAME, "");
-    preferences().save();
-    changed();
-    if (id > 0)
-        UnionManager::GetUnionInfo(UnionManager::GET_UNION_ID, toText(id),
-                                   unions::as<UnionJsonSingle>([](const UnionJsonSingle &reply) {
-                                       if (reply.isGood() && reply.info.id == preferences().getInt(UNIONID))
-                                           preferences().setString(UNIONNAME, reply.info.name);
-                                   }));
-}
-
 void UnionMembership::enter()
 {
     if (const int id = preferences().getInt(UNIONID); std::exchange(MyUnionID, id) != id) {
@@ -50,8 +31,6 @@ void UnionMembership::enter()
         MembersList.clear();
     }
     UnionManager::EnterUnion(MyUnionID, unions::logReply);
-    if (UnionSearch::askedFor())
-        UnionSearch::noteAskedFor(0);
     RefreshUnionUI();
 }
 
@@ -215,35 +194,33 @@ std::string UnionFounding::refusalOf(const std::string &name)
     return "";
 }
 
-// Requests without an answer, and the unions that came of others.
-static OpenRequests foundings("founding"), founded("founded", false);
+// Without an answer, or not paid for yet: only one of them can have succeeded.
+static OpenRequests foundings("founding");
 
-// Once for a union, however often the service tells of it, whichever save was there. Older versions noted the
-// latest, as a number.
-static void billFounding(int id)
+static void settleFoundings(bool isFounded)
 {
-    constexpr const char *foundingBilled = "unionBilled";
-    const std::string billed = MPlayerPrefs::GetString(foundingBilled);
-    if (founded.has(toText(id)) || MPlayerPrefs::GetInt(foundingBilled) == id ||
-        std::ranges::count(split(billed, "_"), toText(id)))
+    const auto open = foundings.all();
+    if (open.empty() || (isFounded && !canPay({{Currencies::Diamond, UnionFounding::BuildUnionPrice}})))
         return;
-    founded.note(toText(id));
-    MPlayerPrefs::SetString(foundingBilled, billed + '_' + toText(id));
-    UnionDues::charge({{Currencies::Diamond, UnionFounding::BuildUnionPrice}});
+    for (const OpenRequests::Note &request : open)
+        foundings.strikeOff(request.id);
+    if (isFounded)
+        ItemsManager::Instances().AddItems(Currencies::Diamond, -UnionFounding::BuildUnionPrice);
 }
 
 void UnionFounding::found(const std::string &name, const std::string &icon, std::function<void(bool)> done)
 {
+    if (preferences().getInt(UnionMembership::UNIONID) > 0) // it stands: the way there was not found
+        return done(true);
     const std::string request = OpenRequests::newId();
     const auto settle = [request, done](const UnionJsonSingle &reply) {
-        if (!reply.saysNothing())
-            foundings.strikeOff(request);
-        if (!reply.isGoodOrTold())
+        if (!reply.isGoodOrTold()) {
+            if (!reply.saysNothing())
+                foundings.strikeOff(request);
             return done(false);
-        billFounding(reply.info.id);
-        if (!UnionDues::payWhatIsOwed())
-            return done(false);
+        }
         toast("kqe_326");
+        settleFoundings(true);
         preferences().setInt(UnionMembership::UNIONID, reply.info.id);
         SevenDayDataManager::CompleteTask(SevenDayTaskType::Union, 1, false);
         done(true);
@@ -255,27 +232,7 @@ void UnionFounding::found(const std::string &name, const std::string &icon, std:
 
 void UnionFounding::recognize(const UnionInof &own)
 {
-    const auto unanswered = foundings.all();
-    for (const OpenRequests::Note &request : unanswered)
-        foundings.strikeOff(request.id);
-    if (own.ownerId != unions::ownUid() || unanswered.empty())
-        return;
-    billFounding(own.id);
-    UnionDues::payWhatIsOwed();
-}
-
-static constexpr const char *requestKey = "unionAskedFor";
-static constexpr DayStamp requestDay("unionAskedOn");
-
-int UnionSearch::askedFor()
-{
-    return requestDay.isToday() ? MPlayerPrefs::GetInt(requestKey) : 0;
-}
-
-void UnionSearch::noteAskedFor(int id)
-{
-    MPlayerPrefs::SetInt(requestKey, id);
-    requestDay.set();
+    settleFoundings(own.ownerId == unions::ownUid());
 }
 
 bool UnionSearch::GetTwentyUnion(bool withoutFull)

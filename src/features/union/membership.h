@@ -28,8 +28,7 @@ struct UnionMembership {
     static inline std::vector<EventInfo> eventInfoList;
     static inline Event<> changed;
 
-    static void takeOwnId(int id); // as the service tells it; 0: none
-    static void enter();           // the union whose id is stored
+    static void enter(); // the union whose id is stored
     static void RefreshUnionUI();
     static void fetchMessages();
 
@@ -53,8 +52,7 @@ struct UnionMembership {
 };
 
 // A founding is paid when the service shows that it took place: by its answer or, where that was lost, by the
-// union's record. Who has spent the diamonds in the meantime owes them, and stays outside until they are
-// paid.
+// union's record. Who has spent the diamonds in the meantime pays when they are there again.
 struct UnionFounding {
     static constexpr int BuildUnionPrice = 2000;
 
@@ -69,9 +67,4 @@ struct UnionSearch {
     std::vector<UnionInof> AllUnion, twentyUnionList;
 
     bool GetTwentyUnion(bool withoutFull); // of those not yet drawn; false when too few are left
-
-    // The union that the player has asked to be let in; 0: none. The service tells of no refusal, so it is
-    // forgotten on the next day.
-    static int askedFor();
-    static void noteAskedFor(int id);
 };

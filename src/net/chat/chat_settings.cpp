@@ -12,7 +12,7 @@ void ChatSettings::FitSocketServer()
 {
     static constexpr const char *names[] = {"Tarnwick_Online", "Tarnwick_Test", "Tarnwick_Debug"};
     MDebug::Log(std::string("FitSocketServer -> server : ") + names[Server]);
-    if (Server == Tarnwick_Online && GameCenter::iOSAboard())
+    if (Server == Tarnwick_Online)
         GameCenter::setiOSAboard(false);
 }
 

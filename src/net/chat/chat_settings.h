@@ -9,7 +9,7 @@
 struct ChatSettings : GoogleSymble {
     enum ChooseServer { Tarnwick_Online, Tarnwick_Test, Tarnwick_Debug };
     static inline ChooseServer Server = ChooseServer(BuildSettings::chatServer);
-    static void FitSocketServer(); // before the first connection
+    static void FitSocketServer(); // at each start
 
     // The domestic and the overseas gateway, as "HOST:PORT"; whoever runs one listens on port 60000.
     static inline std::string ESB_SERVER_ADDR = BuildSettings::chatGateway,

@@ -12,7 +12,6 @@ using namespace RAZid;
 
 void NetworkManager::created()
 {
-    ChatSettings::FitSocketServer();
     Connector = &object().add<SocketConnector>();
     RegisterAll();
     MessageDispatcher::RegisterHandler(*this, [this](const Message &message) { OnMessageReceived(message); });

@@ -1,4 +1,5 @@
 #include "net/chat/replies.h"
+#include "data/save/m_player_prefs.h"
 #include "framework/core/m_debug.h"
 #include "net/chat/chat_manager.h"
 #include "net/chat/requests.h"
@@ -81,8 +82,10 @@ void LiteResponse::handle(uint32_t code) const
     SocketManager &connection = SocketManager::Instance();
     switch (code) {
     case C_UI_CHEAT_PLAYER:
-        if (mResult == 0)
+        if (mResult == 0) {
+            MPlayerPrefs::SetInt("Had_Send_Msg_DbEmpty", 1);
             MDebug::Log("send..");
+        }
         return;
     case C_UI_ALLY_DISSOLVE:
         return FmRequest::Send(C_UI_ALLY_INFORMATION_VIEW);

@@ -23,6 +23,11 @@ constexpr Row rows[] = {
 
     // What was played on it
     {"TodayTotalGameTime", Owner::Installation},
+    {"ttp", Owner::Installation},  // won in the prison
+    {"flcf", Owner::Installation}, // Forlan's calls, stages and box
+    {"flcn", Owner::Installation},
+    {"frn", Owner::Installation},
+    {"sfa", Owner::Installation},
 
     // What events and sign-ins have noted on it
     {"FaceBookGroupAttentionNum", Owner::Installation},

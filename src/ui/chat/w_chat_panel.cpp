@@ -11,7 +11,6 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "features/union/membership.h"
 #include "framework/core/m_debug.h"
 #include "framework/rich_text/new_emoji_text.h"
 #include "inventory/pay.h"
@@ -85,7 +84,6 @@ void WChatPanel::_OnEnable()
     whileShown(ChatManager::Instance().GetWorldMsgEvent, [this] { ShowWorldMsg(); });
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
-    whileShown(UnionMembership::changed, [this] { turnToUnion(); });
     whileShown(InputBox->entered, [this] { SendMsg(); });
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
@@ -238,19 +236,8 @@ void WChatPanel::EnterFamily()
         return toast("kqe_361");
     if (!enter(ChatType::Family))
         return;
-    familyRoom = ChatSettings::unionId();
     ChatManager::Instance().restartFamilyChat();
     FmRequest::Send(C_UI_ALLY_CHAT_OPEN, "ii", {ChatSettings::serverId(), ChatSettings::unionId()});
-}
-
-// The room is that of the union which the player is in now.
-void WChatPanel::turnToUnion()
-{
-    if (chatType != ChatType::Family || familyRoom == ChatSettings::unionId())
-        return;
-    chatType = ChatType::Nono;
-    ChatSettings::unionId() < 1 ? EnterServer() : EnterFamily();
-    refresh();
 }
 
 void WChatPanel::EnterSystem()

@@ -80,7 +80,6 @@ public:
 
 private:
     bool enter(ChatType channel); // false when there is no connection, or the player is there already
-    void turnToUnion();
     ChatMsg send(const std::string &words, uint32_t code) const;
     void addLocalLine(const std::string &words);
     void typeOn();
@@ -94,7 +93,6 @@ private:
 
     ChatType chatType = ChatType::Nono; // where the player's lines go
     ChatType listed = ChatType::World;  // whose lines are shown; it outlasts a drop
-    int familyRoom = 0;                 // of which union it is
     float coolDown = 0;
     double drawnAt = 0;
     bool hasNews = false, returnsToUnion = false;

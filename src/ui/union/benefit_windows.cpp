@@ -134,6 +134,12 @@ public:
         SetDailyTaskRewardUI();
     }
 
+    void ResetTime() // for developers
+    {
+        if (HubState::AllowTestButton)
+            UnionTasks::ResetTime();
+        SetDailyTaskRewardUI();
+    }
     void OnClose()
     {
         RefreshUnionUI();
@@ -142,7 +148,7 @@ public:
     }
     void BtnOfTips() { unions::showHelp(*this, unions::TasksHelp); }
     OPERATIONS(SetDailyTaskRewardUI, ChangeToggle, BtnOfDonate, BtnOfGetDailyReward, BtnOfGetProgressReward,
-               OnClose, BtnOfTips)
+               ResetTime, OnClose, BtnOfTips)
 };
 WINDOW(UnionDailyTaskManagerWindow, UnionDailyTaskManager_Window)
 
@@ -196,10 +202,6 @@ public:
         const GroupShop offer = offers.at(size_t(index));
         if (MaxBuyNum(offer))
             return toast("kqe_337");
-        if (!unionInfo) { // nobody pays the full price because the discount is still unknown
-            toast("kit_wait");
-            return fetchUnion();
-        }
         PurchaseConfirmArgs::OnShow({}, offer);
         PurchaseConfirmArgs::Discount = priceFactor();
         ShowPanel(PanelName::PurchaseConfirm_Window);
@@ -286,11 +288,13 @@ public:
 
     void _OnEnable() override
     {
-        const bool hasShare = redPackJson.status != unions::Reply::NothingLeft;
-        title->set(hasShare ? text("union_packet_got", PlayerNames::titled(redpack.name),
-                                   unions::packetName(redpack.redPackName))
-                            : text("union_packet_empty"));
-        thankBtn->setActive(hasShare);
+        const bool isEmpty = redPackJson.status == unions::Reply::NothingLeft;
+        const bool hasShare = !isEmpty && UnionRedPackets::isRecivedRedPacket(redpack);
+        title->set(hasShare  ? text("union_packet_got", PlayerNames::titled(redpack.name),
+                                    unions::packetName(redpack.redPackName))
+                   : isEmpty ? text("union_packet_empty")
+                             : text("union_packet_taken"));
+        thankBtn->setActive(!isEmpty);
         diamond->object().setActive(hasShare);
         diamond->show(Currencies::Diamond, redpack.diamond);
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);

@@ -105,8 +105,7 @@ public:
     Ref<FactLine> NameTxt, ContributionTxt, CutDownTxt;
     Ref<Text> unionName;
     Ref<ModelStand> heir; // the player, at the wheel
-    Ref<Object> Confirm, applied;
-    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt, unionName, heir, Confirm, applied)
+    FIELDS(face, NameTxt, ContributionTxt, CutDownTxt, unionName, heir)
 
     void _OnEnable() override
     {
@@ -116,7 +115,6 @@ public:
         for (const Ref<FactLine> &fact : {NameTxt, ContributionTxt, CutDownTxt})
             fact->set("–");
         face->showEmpty("mark-plus");
-        showApplied(false);
         fetchApplicant();
     }
     void frame() override
@@ -124,9 +122,7 @@ public:
         if (!endTime.isSet())
             return;
         const TimeSpan left = endTime - TimeDataManager::NowTime();
-        CutDownTxt->set(timeText(left.total));
-        if (left.total <= 0)
-            showApplied(false);
+        CutDownTxt->set(timeText(std::max<int64_t>(left.total, 0)));
     }
 
     void BtnOfApplyChirman()
@@ -154,14 +150,7 @@ private:
                 CutDownTxt->set("48:00:00");
                 const DateTime end = DateTime::parse(applicant.time).value_or(DateTime()).addDays(2);
                 endTime = TimeDataManager::NowTime() < end ? end : DateTime();
-                showApplied(endTime.isSet() && applicant.uid == unions::ownUid());
             }));
-    }
-
-    void showApplied(bool isOwn)
-    {
-        Confirm->setActive(!isOwn);
-        applied->setActive(isOwn);
     }
 
     DateTime endTime;

@@ -14,14 +14,13 @@
 class UnionItemInfo final : public Component {
 public:
     Ref<Image> icon;
-    Ref<Text> Name, rolename, level, id, num, power, joinWord;
+    Ref<Text> Name, rolename, level, id, num, power;
     Ref<GoldButton> Join;
-    FIELDS(icon, Name, rolename, level, id, num, power, joinWord, Join)
+    FIELDS(icon, Name, rolename, level, id, num, power, Join)
 
-    void show(const UnionInof &info, const char *join, bool isAdvised)
+    void show(const UnionInof &info, bool isAdvised)
     {
         Join->means = isAdvised ? GoldButton::Best : GoldButton::Enough;
-        joinWord->set(text(join));
         unions::showIcon(*icon, info.icon);
         Name->set(info.name);
         rolename->set(text("union_led_by",
@@ -47,25 +46,7 @@ public:
     void _OnEnable() override
     {
         isClick.end();
-        ownUnion = 0;
         fetchAll();
-        cancelInvoke();
-        invokeEvery("CheckAnswer", 20, 20);
-    }
-    void _OnDisable() override { cancelInvoke(); }
-
-    // Whether the request has been granted meanwhile.
-    void CheckAnswer()
-    {
-        if (!askedFor() || ownUnion)
-            return;
-        UnionManager::GetUnionID(hear<UnionIDinfo>([this](const UnionIDinfo &reply) {
-            if (!reply.isGood() || reply.id < 1)
-                return;
-            ownUnion = reply.id;
-            toast("union_taken_in");
-            list(listed);
-        }));
     }
 
     void BtnOfSearchUnion()
@@ -102,14 +83,12 @@ public:
                                          if (reply.data)
                                              return unions::travelToUnion(id);
                                          toast("kqe_331");
-                                         noteAskedFor(id);
-                                         list(listed);
                                      }));
     }
 
     void BtnOfCreateAnUnion() { ShowPanel(PanelName::CreateUnion_Window); }
     void BtnOfGoBackMainPanel() { ShowPanel(PanelName::MainPanel); }
-    OPERATIONS(CheckAnswer, BtnOfSearchUnion, BtnOfChangeTwentyUnion, OnClickJoinUnion, BtnOfCreateAnUnion,
+    OPERATIONS(BtnOfSearchUnion, BtnOfChangeTwentyUnion, OnClickJoinUnion, BtnOfCreateAnUnion,
                BtnOfGoBackMainPanel)
 
 private:
@@ -117,16 +96,12 @@ private:
     {
         listed = infos;
         // The first that takes the player in at once.
-        const auto advised = std::ranges::find_if(listed, [this](const UnionInof &info) {
-            return info.id == ownUnion || (!info.isFull() && info.need_approve == 0 &&
-                                           info.fighting_limit <= LineUp::GetMaxTotalPower());
+        const auto advised = std::ranges::find_if(listed, [](const UnionInof &info) {
+            return !info.isFull() && info.need_approve == 0 &&
+                   info.fighting_limit <= LineUp::GetMaxTotalPower();
         });
         UnionMemberList->fill<UnionItemInfo>(listed, [&](UnionItemInfo &row, const UnionInof &info, int i) {
-            row.show(info,
-                     info.id == ownUnion     ? "union_go_in"
-                     : info.id == askedFor() ? "union_asked"
-                                             : "union_join",
-                     advised == listed.begin() + i);
+            row.show(info, advised == listed.begin() + i);
         });
     }
 
@@ -171,7 +146,6 @@ private:
     std::vector<UnionInof> SearchResultList, listed; // a row joins the union that it shows
     AwaitedAnswer isClick;
     int RefreshCount = 0, wish = 0;
-    int ownUnion = 0; // which has taken the player in while this window was open
 };
 WINDOW(SearchGameUnionPanel, SearchGameUnionPanel)
 

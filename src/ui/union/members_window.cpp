@@ -1,5 +1,4 @@
 #include "data/clock/time_data_manager.h"
-#include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/times.h"
 #include "shell/awaited.h"
@@ -163,7 +162,6 @@ public:
                                         unions::as<URLbackInfo>([](const URLbackInfo &reply) {
                                             if (!reply.isGoodOrTold())
                                                 return;
-                                            preferences().setInt(UNIONID, 0); // or its chat would stay open
                                             toast("kqe_334");
                                             if (Scene::name() == "Union")
                                                 unions::travelToMenu();

@@ -6,7 +6,6 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/image.h"
-#include "features/union/dues.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
@@ -141,8 +140,6 @@ static void startTravel(const char *scene, PanelName window, unions::Done then)
 
 void unions::travelToUnion(int id)
 {
-    if (!UnionDues::payWhatIsOwed())
-        return;
     preferences().setInt(UnionMembership::UNIONID, id);
     startTravel("Union", PanelName::UnionPanel, [] {
         constexpr const char *FIRST_ENTER_UNION = "firstenterunion";

@@ -116,7 +116,8 @@ operation(getAllianceSystemMessages AS ${member} "wait 2" OPEN "press UnionPanel
 operation(addAllianceSystemMessage AS ${member} OPEN "press UnionPanel/Chat" CLOSE back
           ASK "wait 10" "press Chat_Window/Horn" "type Chat_Window/labaInput Ahoy" "press Chat_Window/Call"
           AFTER "shown Chat_Window")
-operation(queryChatServerId AS ${member} OPEN "press UnionPanel/Chat" CLOSE back AFTER "saved 31 contains ServerId=1")
+set(first_run restart "save 31 \"\"")
+operation(queryChatServerId AS ${first_run} OPEN menu CLOSE ${first_run} AFTER "saved 31 contains ServerId=1")
 operation(queryRoleInfo AS ${chatting} OPEN ${card} CLOSE back
           BEFORE "hidden ChatInfo_Window/heads/Cell0" AFTER "shown ChatInfo_Window/heads/Cell2")
 operation(uploadLikeSomeoneEvent AS ${chatting} OPEN ${card} ASK "press ChatInfo_Window/Like" CLOSE back
