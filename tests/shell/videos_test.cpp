@@ -167,7 +167,7 @@ TEST_F(Videos, AServerThatWantsFewAdsHasOffersComeUpOverTheMenuAlone)
         push();
         return windows().JudgeHavePopUpWindow();
     };
-    EXPECT_FALSE(opens(Gifts::ShowUniverPush));
+    EXPECT_FALSE(opens(Gifts::ShowBackPackPush));
     EXPECT_TRUE(opens(Gifts::ShowMainPush));
 }
 

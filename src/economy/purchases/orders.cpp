@@ -243,7 +243,7 @@ static bool isOfThisGame(const Order &order)
     return player.empty() || order.account == player;
 }
 
-// In its first minute the player may still be at the store's question.
+// The player may still be at the store's question: then a report means an older order.
 static bool isBarelyAsked(const Order &order)
 {
     constexpr int64_t minute = 600'000'000; // ticks

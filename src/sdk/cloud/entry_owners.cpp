@@ -63,7 +63,7 @@ constexpr Row rows[] = {
     {"isAborad", Owner::Installation},
     {"FixLocalArchivesUpload", Owner::Installation},
     {"FixLocalArchivesDownload", Owner::Installation},
-    {"__fix_cloud_archives__", Owner::Installation},
+    {"__fix_cloud_archives__", Owner::Device},
 
     // How the game came to this device. A copy goes on with it: the SDK's records are found by "imei".
     {"imei", Owner::Installation},
