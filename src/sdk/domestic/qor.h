@@ -86,7 +86,7 @@ struct QorRelay {
     bool isNumbered = false;
 };
 inline constexpr QorRelay QorRelays[] = {
-    {QorOp::ValidateVIPStatus, "OnGotValidateVIPStatusData"},
+    {QorOp::ValidateVIPStatus, "OnGotValidateVIPStatusData", true},
     {QorOp::getPackageListData, "onGotPackageListData"},
     {QorOp::UpdateNickName, "IsNameOK"},
     {QorOp::GetCDKeyData, "OnGotCDKeyData", true},
