@@ -123,18 +123,6 @@ TEST_F(Projectiles, aBladeCirclesAndThenFliesAtTheLastInItsReach)
     EXPECT_EQ(lost(enemy), 1);
 }
 
-// It turns about at its target, in and out of whoever stands beside that.
-TEST_F(Projectiles, aCirclingBladeStrikesEachFoeOnceInItsFlight)
-{
-    for (const float aside : {1.25f, 1.5f, 1.75f, 0.f}) // the last in reach is its target
-        another({aside, 0, 20});
-    CircleBullet &blade = fire(pattern<CircleBullet>(), hero);
-    blade.isTrgBoom = false, blade.RotateTime = 0, blade.speed = 50;
-    pass(1);
-    for (const Ref<Enemy> &foe : level.LevelEnemys)
-        EXPECT_EQ(lost(*foe), 1);
-}
-
 TEST_F(Projectiles, aGrenadeBurstsOnceWhereItLands)
 {
     GravityBullet &grenade = fire(pattern<GravityBullet>(false), hero);

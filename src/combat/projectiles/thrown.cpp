@@ -15,7 +15,6 @@ void CircleBullet::shown()
     bulletTarget = nullptr;
     curRotate = 0;
     isFind = false;
-    struck.clear();
 }
 
 void CircleBullet::InitAct()
@@ -60,17 +59,6 @@ void CircleBullet::FindTarget()
 {
     if (const Targets near(allFoes(), position(), Radius); !near.empty())
         bulletTarget = near[near.size() - 1];
-}
-
-// At its target it turns about each frame, in and out of whoever stands beside.
-void CircleBullet::triggerEntered(Collider &other)
-{
-    if (isFind) {
-        if (std::ranges::count(struck, &other))
-            return;
-        struck.push_back(&other);
-    }
-    touch(other, Touch::Plain);
 }
 
 // --- The grenade

@@ -14,7 +14,7 @@ public:
     void InitAct() override;
     void shown() override;
     void frame() override;
-    void triggerEntered(Collider &other) override;
+    void triggerEntered(Collider &other) override { touch(other, Touch::Plain); }
     FIELDS(RotateSpeed, RotateTime, staticPt, RotateDistance, Radius)
 
 private:
@@ -25,7 +25,6 @@ private:
     float curRotate = 0;
     Vec3 pt;
     bool isFind = false;
-    std::vector<const Collider *> struck; // since it found its target
 };
 
 // A grenade: flies in an arc and bursts on the ground.
