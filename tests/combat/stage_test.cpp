@@ -136,16 +136,18 @@ TEST_F(Stages, aRowOfTwoBossesNeedsBothBeaten)
     EXPECT_EQ(wins, 1) << "the winner's pose and the idle field do not both pay";
 }
 
-TEST_F(Stages, aTapDuringTheIntroductionEndsItInTime)
+TEST_F(Stages, aPressEndsTheIntroductionOnceItsCameraIsThrough)
 {
     setWaves("PlainBoss", 1, {{bosses(1)}});
     play("PlainBoss", [] { level().EnemyAct = false; });
     ASSERT_TRUE(passUntil([] { return is(GameState::Pause); }));
-    pass(0.3f);
-    EventSystem::handle({.kind = InputEvent::Kind::PointerDown});
-    pass(0.1f);
-    EventSystem::handle({.kind = InputEvent::Kind::PointerUp});
-    EXPECT_TRUE(passUntil(combat::isRunning, 10));
+    for (const bool isThrough : {false, true}) {
+        EventSystem::handle({.kind = InputEvent::Kind::PointerDown});
+        pass(0.1f);
+        EventSystem::handle({.kind = InputEvent::Kind::PointerUp});
+        pass(5);
+        EXPECT_EQ(combat::isRunning(), isThrough);
+    }
 }
 
 TEST_F(Stages, whatIsMissingIsNamedAndTheStageStillEnds)

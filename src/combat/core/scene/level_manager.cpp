@@ -128,7 +128,6 @@ void LevelManger::introduceBoss(const std::string &name, const Object &point)
     bossCamera->setPosition(point.position());
     bossCamera->setRotation(point.rotation());
     bossCamera->setActive(true);
-    wantsToGoOn = false;
     hud().OpenBossShow(name);
     combat::setGameState(GameState::Pause);
 }
@@ -144,14 +143,13 @@ void LevelManger::watchBossCamera()
     const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
     if (!move || TimeHold::any()) // a window lies above the introduction
         return;
-    wantsToGoOn = wantsToGoOn || pressesToGoOn(); // also while the boss still shows off
     const Animator::Now &now = move->current();
     if (curboss && now.time >= 1 && curboss->state != EnemyStateType::Show) {
         if (move->name() == bossChange)
             MDebug::Log("boss run");
         else if (PlayerManager::isAutomod)
             endIntroduction();
-        else if (wantsToGoOn || EventSystem::isHeld(Key::J)) // most players come with the key still held
+        else if (pressesToGoOn())
             dismissIntroduction();
     } else if (isSpeciaBoss && now.is(bossChange) && now.time > 1) {
         combat::setGameState(GameState::GameRun);
@@ -176,7 +174,6 @@ void LevelManger::dismissIntroduction()
     hud().CtrlSkillUI(0);
     hud().CtrlSkillUI(5);
     GuideState::guideType = GuideType::Skill4;
-    combat::setGameState(GameState::Pause); // or the boss would silence a hero who is still reading
     hud().OpenEffect(true, 5);
     hud().OpenDialogue(true);
 }

@@ -50,7 +50,6 @@ public:
     std::vector<Ref<Box>> boxs;
     int bossCout = 0;                    // those still to be beaten
     Ref<Enemy> curboss;                  // whose introduction is on
-    bool wantsToGoOn = false;            // the player has pressed meanwhile
     std::shared_ptr<LevelBossAI> BossAI; // of a special boss; without steps when its asset is missing
 
     int curAreaIndex = 0;
