@@ -3,7 +3,6 @@
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/rules/fight.h"
-#include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
@@ -91,46 +90,20 @@ void CameraManager::watchOpening()
     }
 }
 
-static const RoleBase *greatestFoe(const Player &hero)
-{
-    for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
-        if (enemy && enemy->isBoss() && !enemy->isDead)
-            return enemy.get();
-    return hero.hasLivingTarget() ? hero.Target.get() : nullptr;
-}
-
-// Both who fight are to be seen, and the island rather than the sea around it.
-static Vec3 lean(const Player &hero)
-{
-    constexpr float toFoe = 0.3f, fromControls = 0.5f, toMiddle = 0.2f, furthest = 12;
-    const Vec3 here = hero.position();
-    Vec3 way;
-    if (const RoleBase *foe = greatestFoe(hero)) {
-        const Vec3 between = combat::flat(foe->position() - here);
-        const bool isBelowControls = between.z < std::abs(between.x) / 2; // they lie in the lower corners
-        way += between * (isBelowControls ? fromControls : toFoe);
-    }
-    if (const Ref<AreaManager> &area = LevelManger::Instance->curArea)
-        way += combat::flat(area->object().position() - here) * toMiddle;
-    return way.length() > furthest ? normalized(way) * furthest : way;
-}
-
 void CameraManager::follow()
 {
     const Player &hero = *PlayerManager::curPlayer;
-    const Vec3 aside = lean(hero);
     Object &eye = MainCamera->object();
     if (Lookat)
         object().setPosition(slerp(object().position(), hero.object().position(), dump));
     if (!Lookat || hero.stateType != PlayerStateType::Run)
         return eye.setLocalPosition(
-            slerp(eye.localPosition(), CenterPoint->localPosition() + aside, Lookat ? 0.02f : 0.1f));
+            slerp(eye.localPosition(), CenterPoint->localPosition(), Lookat ? 0.02f : 0.1f));
 
     // Who runs towards the viewer sees least of the way, so the camera gives way quickly.
     const Object &goal = pointAhead(hero.object().forward());
     const float time = BackPoint == &goal ? 0.4f : 1;
-    eye.setLocalPosition(
-        smoothDamp(eye.localPosition(), goal.localPosition() + aside, velocity, time, Time::delta));
+    eye.setLocalPosition(smoothDamp(eye.localPosition(), goal.localPosition(), velocity, time, Time::delta));
 }
 
 const Object &CameraManager::pointAhead(Vec3 heading) const
