@@ -2,7 +2,6 @@
 
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/summon_base.h"
-#include "engine/core/hold.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
@@ -127,15 +126,11 @@ void SummonManager::CreatSummons(const SummonTs &entry, const SummonWave &wave)
 Routine SummonManager::WaitWarning(const SummonTs &entry, SummonWave wave, Ref<Object> point)
 {
     const Object &mark = point->childCount() > 0 ? *point->child(0) : *point;
-    const Ref<Object> omen = combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
+    combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
     const Vec3 marked = point->position(); // a point at the hero's heels moves on
-    for (float left = entry.warinlife; left > 0; left -= Time::delta) {
-        co_await nextFrame();
-        // Nobody can leave it while the boss has the screen. The player's own pause only holds it up.
-        if (!combat::isRunning() && !TimeHold::any())
-            co_return combat::show(omen, false);
-    }
-    summonAt(entry, wave, *point, marked);
+    co_await seconds(entry.warinlife);
+    if (combat::isRunning())
+        summonAt(entry, wave, *point, marked);
 }
 
 // --- Roads
