@@ -60,7 +60,6 @@ public:
     virtual void CloseBossBlood(int /*bossId*/) {}
     virtual void OpenBossShow(const std::string & /*name*/) {}
     virtual void CloseBossShow() {}
-    virtual void TellOfBoss(const std::string & /*text*/, int /*bossId*/) {} // a line with its name
     virtual void UpdateEnemysBlood(int /*slot*/, float /*current*/, float /*maximum*/) {}
     virtual void showOpponentHead(int /*slot*/, const std::string & /*head*/) {}
     // Their end sets the game running; without a window that is at once.

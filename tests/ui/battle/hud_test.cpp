@@ -172,8 +172,6 @@ TEST_F(Hud, BossesTakeTheBarsInTurnUntilThereAreNone)
     EXPECT_EQ(panel->bossBars[0].BossBlood->fillAmount(), 0.0001f);
     wait(1);
     EXPECT_GT(panel->bossBars[0].lost->fillAmount(), 0.01f) << "who still stands has some left";
-    hud().TellOfBoss("hud_boss_rises", 5005);
-    EXPECT_TRUE(panel->BossNews->isShown());
 }
 
 TEST_F(Hud, LootIsCountedByKindForThisFightOnly)

@@ -171,12 +171,3 @@ void FightingPanelManager::CloseBossShow()
     const bool isAbyss = HubState::gameType == GameType::渊魔兽挑战;
     AudioManager::Instance().PlayBGM(isAbyss ? AudioName::渊魔兽战 : AudioName::boss战1);
 }
-
-void FightingPanelManager::TellOfBoss(const std::string &key, int bossId)
-{
-    const auto boss = HeroRows::FindRoleNotClone(bossId);
-    BossNews->set(text(key, boss ? boss->LRoleName() : ""));
-    BossNews->object().setActive(false); // it comes up and fades each time that it is shown
-    BossNews->object().setActive(true);
-    AudioManager::Instance().PlayButton("toll");
-}

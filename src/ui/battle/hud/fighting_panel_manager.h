@@ -97,7 +97,6 @@ public:
     void CloseBossBlood(int bossId) override;
     void OpenBossShow(const std::string &name) override;
     void CloseBossShow() override;
-    void TellOfBoss(const std::string &key, int bossId) override;
 
     // --- Combo, loot and the guard's numbers: counters.cpp
 
@@ -129,7 +128,7 @@ public:
     std::vector<BossBar> bossBars;
     Ref<Object> BuffParent, BuffCell_buff, BuffCell_skill, TankUI, QTEUI, OrinBackground;
     Ref<Object> BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI;
-    Ref<Text> BossShowName, BossShowTitle, BossNews, DisorderlyRoleName, ComboNum, GuardGoldValue,
+    Ref<Text> BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue,
         GuardTimeCD, DialogueText;
     Ref<Image> robotTimeImage, DisorderlyRoleHead;
     Ref<ItemCell> GetItemParent;
@@ -142,7 +141,7 @@ public:
            BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
            modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
            BuffCell_skill, TankUI, QTEUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode,
-           GuardUI, BossShowName, BossShowTitle, BossNews, DisorderlyRoleName, ComboNum, GuardGoldValue,
+           GuardUI, BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue,
            GuardTimeCD, DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI,
            oldCoutdonw, MultiPVPUI, MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox, AttackEffect,
            Skill1Effect, Skill5Effect, JoystickEffect, currentID, isAutomatic)
