@@ -140,8 +140,6 @@ void Player::hidden()
     effectClear(); // or what its last skill has shown would act anew when it comes back
     if (roleInfo->isTrans)
         leaveForm();
-    if (isRobot)
-        RobotRest();
     Restmaterial();
 }
 
@@ -218,9 +216,6 @@ void Player::frame()
     escapCD += Time::delta;
     showHp();
 
-    caution.look(*this);
-    if (caution.wayOut && (stateType == PlayerStateType::Attack || stateType == PlayerStateType::Skill))
-        willmove = autoNav = true; // and back to the target afterwards
     if (isFsmAct)
         playerStateMachine.SMUpdate();
     keepPose();
@@ -408,6 +403,21 @@ void Player::RobotRest()
     else
         enter<PlayerIdle>();
     combat::spawn(roleInfo->robotPrefab, position());
+}
+
+void Player::showRobotButtons() const
+{
+    if (!ownsHud())
+        return;
+    const int count = int(roleInfo->skill(RoleInfo::formSlot).robotSkillId.size());
+    for (int slot = 0; slot < count; ++slot)
+        hud().ChangeSkillIcon(slot,
+                              combat::variantId(roleInfo->skill(slot), roleInfo->skill(slot).curBrother));
+    for (int slot = 0; slot < int(roleInfo->skills.size()); ++slot)
+        hud().CloseSkillId(slot);
+    for (int slot = 0; slot < count; ++slot)
+        hud().OpenSkillId(slot);
+    hud().showAttackButton(false);
 }
 
 void Player::RobotCloseUI()

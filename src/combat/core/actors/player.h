@@ -2,7 +2,6 @@
 // to do; its states carry that out.
 #pragma once
 #include "combat/core/actors/fighter.h"
-#include "combat/core/rules/marked_ground.h"
 #include "combat/records/state_machine.h"
 #include "data/tables/rows/skills.h"
 #include <functional>
@@ -27,7 +26,6 @@ public:
     bool isRun = false, willmove = false;   // the stick was pushed during an action
     Vec2 _dir;                              // of the stick
     std::function<void(Vec2)> TouchMoveAct; // steers a cast
-    combat::Caution caution;                // while it fights by itself
 
     double curattackTime = 0, AtackEndTm = -1; // when the last normal attack began and ended
     float curSpeedZ = 0;
@@ -83,6 +81,7 @@ public:
     void RobotUpdate();
     void RobotRest();
     void RobotCloseUI();
+    void showRobotButtons() const;
 
     // Looks
     void flash() override;

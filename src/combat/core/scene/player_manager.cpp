@@ -221,6 +221,8 @@ void PlayerManager::moveMarkerTo(int slot)
     hero.RestBuffIcon();
     if (hero.roleInfo->haveSerialModel)
         hud().changeModel();
+    if (hero.isRobot)
+        hero.showRobotButtons();
 }
 
 static void putInReserve(Player &hero)
@@ -272,6 +274,8 @@ void PlayerManager::swapIn(int slot)
         hud().changeModel();
     throwEnemiesBack(hero.object().position());
     hero.switchToBrotherSkills();
+    if (hero.isRobot) // he has the rest of that form still before him
+        hero.showRobotButtons();
     showCooldowns(hero);
 }
 

@@ -264,23 +264,10 @@ static bool answerStick(Player &hero, Skill &played)
 
 // --- The robot form
 
-static void showRobotButtons(const Player &hero, int count)
-{
-    for (int slot = 0; slot < count; ++slot)
-        hud().ChangeSkillIcon(slot,
-                              variantId(hero.roleInfo->skill(slot), hero.roleInfo->skill(slot).curBrother));
-    for (int slot = 0; slot < int(hero.roleInfo->skills.size()); ++slot)
-        hud().CloseSkillId(slot);
-    for (int slot = 0; slot < count; ++slot)
-        hud().OpenSkillId(slot);
-    hud().showAttackButton(false);
-}
-
 static void becomeRobot(Player &hero, Skill &played)
 {
     switchToRobotSkills(hero, played);
-    if (hero.ownsHud())
-        showRobotButtons(hero, int(played.robotSkillId.size()));
+    hero.showRobotButtons();
     const Skill &robot = goOnAsRobot(hero, played);
     castSlotRecord(hero);
     const Points &part = runningPart(robot);
