@@ -177,7 +177,7 @@ TEST(Content, marksTheGroundForEachSkillOfAFoe)
             });
         });
     };
-    for (const Object *actor : templatesIn({"Roles", "Enemy"}))
+    for (const Object *actor : templatesIn({"Roles", "Roles/bosses", "Enemy", "Enemy/helpers"}))
         for (const auto &skill : actor->get<RoleInfo>()->skills)
             EXPECT_TRUE(warns(*skill) || std::ranges::any_of(skill->SkillAniamtions, warns))
                 << actor->name() << ' ' << skill->skillId;
@@ -189,7 +189,7 @@ TEST(Content, saysAllThatAFightListensTo)
     Told told;
     std::set<std::string_view> carried;
     for (const Object *pattern : templatesIn(
-             {"Roles", "Enemy", "Prefab", "Buff", "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
+             {"Roles", "Roles/bosses", "Enemy", "Prefab", "Buff", "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
         for (const Component *part : pattern->getAllBelow<Component>(true))
             if (std::ranges::count(classes, part->className())) {
                 carried.insert(part->className());

@@ -188,22 +188,6 @@ TEST_F(Hero, spendsNoSkillOnACrate)
     EXPECT_EQ(hero().stateType, Doing::Idle);
 }
 
-TEST_F(Hero, whoFightsByHimselfLeavesAMarkAndWaitsForItsBlow)
-{
-    enter();
-    enemyAt({0, 0, 6});
-    hero().automatic = true;
-    pass(0.5f);
-    constexpr float radius = 9;
-    Object &mark =
-        make(R"(<object><GroundMark radius="9"><material color="#FF2010"/></GroundMark></object>)");
-    ASSERT_TRUE(passUntil([] { return hero().position().length() > radius; }, 2));
-    pass(1);
-    EXPECT_GT(hero().position().length(), radius);
-    mark.destroy();
-    EXPECT_TRUE(passUntil([] { return hero().stateType == Doing::Attack; }, 2));
-}
-
 TEST_F(Hero, castsNextWhatWasPressedDuringACast)
 {
     enter();
@@ -412,18 +396,6 @@ TEST_F(Hero, goesWhereThePlayerTaps)
     tap(foe.position() + Vec3(6, 0, 0)); // near enough
     ASSERT_TRUE(comesTo(Doing::Attack));
     EXPECT_EQ(hero().Target, &foe);
-}
-
-TEST_F(Hero, aTapLeadsOutOfAMarkAlthoughAFoeIsNear)
-{
-    enter();
-    enemyAt({14, 0, 0});
-    PlayerManager::isClickMove = true;
-    pass(2);
-    make(R"(<object><GroundMark radius="6"><material color="#FF2010"/></GroundMark></object>)");
-    tap({10, 0, 0});
-    ASSERT_TRUE(comesTo(Doing::Idle));
-    EXPECT_LT(distance(hero().position(), {10, 0, 0}), 2);
 }
 
 TEST_F(Hero, theStickHasADeadZoneARimAndOneHalfOfTheScreen)

@@ -299,7 +299,7 @@ TEST_F(Heroes, ABossWhoWearsAHeroWithASeriesCastsItsFirstStageOnce)
 
 TEST_F(Heroes, WhoStrikesAFoeGetsOutOfItsWidestMark)
 {
-    constexpr int sela = 5004, sea = 108;
+    constexpr int sela = 15204, sea = 2043;
     constexpr float reaction = 0.65f, speed = 30, step = 0.05f; // with the end of the blow that he is in
     for (const bool drawsBreath : {false, true}) {
         enterAs(pim);
@@ -329,7 +329,7 @@ TEST_F(Heroes, WhoStrikesAFoeGetsOutOfItsWidestMark)
 
 TEST_F(Heroes, ABossShowsWhereItsBlowLandsInTimeToLeave)
 {
-    constexpr int brannoc = 5003, clapperBlow = 1031;
+    constexpr int brannoc = 15203, clapperBlow = 2046;
     enterAs(pim);
     level().EnemyAct = true;
     Enemy &boss = bossAt({0, 0, 10}, brannoc);

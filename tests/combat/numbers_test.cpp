@@ -194,11 +194,12 @@ TEST_F(Numbers, aChangeOfModelGoesOnWithItsRecords)
 {
     enemy.roleInfo->roleType = EnumRoleType::Boss;
     enemy.roleInfo->slv = enemy.roleInfo->level = 1;
-    const std::vector<int> learnt = RoleDataManager::FindRoleNotClone(record->skins[1])->Skill;
+    std::vector<int> ids = RoleDataManager::FindRoleNotClone(record->skins[1])->Skill;
+    ids.insert(ids.end(), {17, 18, 19});
     for (RoleBase *actor : std::initializer_list<RoleBase *>{&hero, &enemy}) {
         RoleInfo &info = *actor->roleInfo;
         info.haveSerialModel = true, info.ModelCount = 2;
-        for (const int id : {learnt[0], learnt[1], 17, 18, 19})
+        for (const int id : ids)
             info.skills.emplace_back(std::make_shared<Skill>())->skillId = id;
         info.skills[9]->skillCD = 10, info.skills[9]->reduceCD = 0.9f;
         info.skills[9]->damagePoints.resize(2);
@@ -210,14 +211,11 @@ TEST_F(Numbers, aChangeOfModelGoesOnWithItsRecords)
         actor->CurSkill = 4;
         info.curModel = 1;
         actor->ChangeModel(1, 0.5f);
-        EXPECT_EQ(actor->curSkills, learnt);
+        EXPECT_EQ(actor->curSkills, ids);
         EXPECT_EQ(info.skills[4]->curCDtime, 5);
         EXPECT_EQ(actor->damagePoints.size(), 1u);
         EXPECT_FALSE(actor->IsHaveBuff(buff));
     }
-    level.levelType = LevelType::TestMod; // where skills are tried out
-    hero.ChangeModel(1, 0);
-    EXPECT_EQ(hero.curSkills, (std::vector{learnt[0], learnt[1], 17, 18, 19}));
 }
 
 TEST_F(Numbers, anAutomaticActorChoosesAmongItsReadySkills)

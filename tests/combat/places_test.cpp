@@ -202,7 +202,7 @@ TEST_F(ShippedStages, whoComesToABossFindsTheHeroesFarFromTheArena)
 {
     setWaves("Plain", 1,
              {{{.enemy = "Pim", .count = 1, .Slv = 1, .ID = 15201, .isBoss = true},
-               {.enemy = "Moth", .count = 1, .Slv = 1, .ID = 101}}});
+               {.enemy = "helpers/Moth", .count = 1, .Slv = 1, .ID = 301}}});
     setWaves("Plain", 2, {});
     play("Plain");
     ASSERT_TRUE(passUntil([] { return level().LevelEnemys.size() == 2; }));

@@ -408,32 +408,31 @@ TEST_F(SkillParts, aBossCastsThemAtTheHero)
     }
 }
 
-TEST_F(SkillParts, aMarkTellsWhatABossDoesAndWhoLeavesItIsSpared)
+TEST_F(SkillParts, aMarkLiesWhereABossStrikesOrGoesWithWhomItWillStrike)
 {
-    const std::string mark = R"(<GroundMark/><SkillWarning place="Aim" radius="6" hold="0.6"/>)";
     hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
     hero().roleInfo->missRadio = -100;
-    for (const bool leaves : {false, true}) {
-        Enemy &boss = enemyAt({0, 0, 20}, EnumRoleType::Boss);
+    for (const bool hunts : {false, true}) {
+        hero().object().setPosition({});
+        Enemy &boss = enemyAt({0, 0, 6}, EnumRoleType::Boss);
         boss.Target = &hero();
-        Object &part = make(R"(<object active="false">)" + mark + "</object>", &boss.object());
+        const std::string warning = hunts ? R"(<SkillWarning radius="6" hunts="true"/>)" : "<SkillWarning/>";
+        Object &part = make(R"(<object active="false"><GroundMark/>)" + warning + "</object>", &boss.object());
         Skill &skill = boss.roleInfo->skill(0) = plainSkill();
-        skill.damage = 100, skill.damageR = 6;
+        skill.damage = 100, skill.damageAngle = 180;
         skill.effectPoints.emplace_back().effectShow = {part};
         skill.damagePoints.emplace_back().animaPoint = 0.4f;
-        skill.damagePoints[0].isLockTarget = true;
+        skill.damagePoints[0].isLockTarget = hunts;
         boss.CurSkill = 0;
         boss.enter<EnemySkill>();
         ASSERT_TRUE(passUntil([&] { return part.isActive(); }, 0.1f));
-        EXPECT_EQ(part.position(), hero().position());
-        EXPECT_GT(part.get<GroundMark>()->material.color.r, 200) << "red, as it strikes";
-        pass(0.4f);
-        EXPECT_EQ(lost(hero()), 0);
-        if (leaves)
-            hero().object().setPosition({12, 0, 0});
-        pass(2);
-        EXPECT_EQ(lost(hero()) > 0, !leaves);
-        hero().roleInfo->curHp = hero().roleInfo->HP;
+        EXPECT_EQ(part.get<GroundMark>()->material.color.g > 100, hunts) << "red lies, amber follows";
+
+        hero().object().setPosition({20, 0, 0});
+        pass(0.1f);
+        EXPECT_NEAR(distance(part.position(), (hunts ? hero().position() : boss.position())), 0, 0.1f);
+        pass(1);
+        EXPECT_EQ(lost(hero()) > 0, hunts);
         boss.object().destroyNow();
     }
 }

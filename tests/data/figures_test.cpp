@@ -27,11 +27,12 @@ TEST(Figures, EverybodyInTheTablesHasAFigureAndAPortraitOfTheirOwn)
     DataManager::Roles.read();
     DataManager::Enemies.read();
     DataManager::Dialogues.read();
-    std::map<std::string, std::string> models; // by icon
+    std::map<std::string, std::string> models; // by icon; who fights in two ways looks the same: "bosses/Pim"
+    const auto figure = [](const std::string &model) { return model.substr(model.rfind('/') + 1); };
     for (const auto &[id, hero] : DataManager::Roles)
-        models[hero->RoleIcon] = hero->RoleModel;
+        models[hero->RoleIcon] = figure(hero->RoleModel);
     for (const auto &enemy : DataManager::Enemies)
-        models[enemy->RoleIcon] = enemy->RoleModel;
+        models[enemy->RoleIcon] = figure(enemy->RoleModel);
     ASSERT_FALSE(models.empty());
 
     const Log::Capture log;

@@ -17,8 +17,6 @@ void TransSkill::shown()
         return;
     RoleInfo &info = *caster->roleInfo;
     info.isTrans = true;
-    if (const Enemy *enemy = caster->as<Enemy>())
-        enemy->tellOfShape();
     caster->curEffectPointShow.clear();
     for (int slot = 0; slot < 4; ++slot)
         info.skill(slot).curCDtime = -1;

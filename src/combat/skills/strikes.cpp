@@ -93,10 +93,8 @@ RandomTargetSkill::Actors::iterator RandomTargetSkill::strikeOneOf(Actors &actor
 {
     const auto chosen = actors.begin() + ptrdiff_t(combat::drawPlace(actors));
     RoleBase &foe = **chosen;
-    const auto &mark = caster->aim;
-    const bool hasLeft = mark && distance(foe.position(), mark->place) > mark->radius;
-    combat::dyedBy(object(), combat::spawn(effect, hasLeft ? mark->place : foe.position()));
-    if (foe.isShown() && !hasLeft)
+    combat::dyedBy(object(), combat::spawn(effect, foe.position()));
+    if (foe.isShown())
         hit(foe, attackparam);
     shakeForPlayer();
     return chosen;

@@ -1,32 +1,30 @@
 #pragma once
 #include "combat/skills/skill_part.h"
 
-enum class WarnPlace { Caster, Aim, Hunt };
-bool parseField(std::string_view text, WarnPlace &place);
-void formatField(WarnPlace place, std::string &out);
-
-// Marks the ground where an enemy's blow or skill will land. The mark fills up while a boss holds the
-// wind-up, and its colour tells what the blow does. Another player's hero does not wait, and the player's own
-// show nothing.
+// Marks the ground where an enemy's blow or skill will land, until its last strike, and its colour tells what
+// that does. It fills up during the wind-up, whose length is the skill's own. The player's own show nothing.
 class SkillWarning final : public combat::SkillPart {
 public:
     float radius = 0, angle = 180; // 0: the sector that the blow strikes
-    float hold = 0.7f;             // seconds; a wide one waits until it can be left
-    // Aim: what the blow sends to its target lands where that one stands now. Hunt: the mark goes with it.
-    WarnPlace place = WarnPlace::Caster;
+    float breadth = 0;             // of a lane, to either side
+    float flies = 0;               // seconds that what is thrown may still strike there
+    float runsOff = 99;            // the time of the animation at which the caster runs along it; it stays
+    bool hunts = false;            // follows the target, since it strikes wherever that is
 
     void shown() override;
     void frame() override;
-    void hidden() override;
-    FIELDS(radius, angle, hold, place)
+    void lateFrame() override; // after its caster has moved, and taken it along
+    FIELDS(radius, angle, breadth, flies, runsOff, hunts)
 
 private:
     const combat::Blow &blow() const;
     Color meaning() const;
-    float timeToLeave() const;
-    void takeAim();
+    void lie();
+    bool isThrown() const;
 
-    std::shared_ptr<Skill> announced; // none for a normal attack, which does not wait
-    float holds = 0, waited = 0;
-    float lands = 0; // the time of the animation at which it strikes next
+    bool isSkill = false; // else a normal attack
+    bool strikes = false; // by the caster's own timeline; what does not stays as long as the cast
+    float began = 0, lands = 0; // times of the animation
+    float left = 0;             // seconds, once all is thrown
+    Place ground;
 };

@@ -190,11 +190,24 @@ void Particles::show(Sight &sight, const Place &toEye) const
     }
 }
 
+bool GroundMark::covers(Vec3 point, float body) const
+{
+    const Place &place = object().world();
+    const Vec3 between = point - place.position, way{between.x, 0, between.z};
+    const Vec3 ahead = place.rotation * Vec3::Forward;
+    const float far = way.length();
+    if (far > radius * place.scale.x + body)
+        return false;
+    if (breadth > 0)
+        return dot(way, ahead) > -body && cross(ahead, way).length() < breadth * place.scale.x + body;
+    return far < body || angleBetween(ahead, way) < angle + std::asin(body / far) / Radians;
+}
+
 void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
     sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up,
-                           place.rotation * Vec3::Forward, angle});
+                           place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle, breadth * place.scale.x});
 }
 
 void Decal::show(Sight &sight, const Place &) const

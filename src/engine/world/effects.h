@@ -89,8 +89,10 @@ public:
     float radius = 1;
     float filled = 1;  // of a ring, from its middle outwards
     float angle = 180; // less makes a sector: degrees to either side of where its object looks
+    float breadth = 0; // above 0 it is a lane ahead, so wide to either side
+    bool covers(Vec3 point, float body = 0) const; // also one who only touches it
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(isRing, radius, filled, angle)
+    FIELDS(isRing, radius, filled, angle, breadth)
 };
 
 // A splash on the surface that its object looks at, cut off where that ends.

@@ -276,6 +276,10 @@ std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) co
         aside = cross(normal, toEye * Vec3::Up);
     aside = normalized(aside);
     const Vec3 ahead = cross(aside, normal);
+    if (mark.breadth > 0) {
+        const Vec3 half = aside * mark.breadth, way = ahead * radius;
+        return outline(std::array{center - half, center + half, center + way + half, center + way - half});
+    }
     const bool isSector = mark.angle <= 90;
     const float half = isSector ? mark.angle * Radians : Pi, step = 2 * half / Corners;
     radius /= std::cos(step / 2);
@@ -650,6 +654,8 @@ private:
             Floats inside = 1 - out; // how far from its edge
             if (mark.angle < 180)
                 inside = smaller(inside, dot(from, ahead) * sine - absolute(dot(from, aside)) * cosine);
+            if (mark.breadth > 0)
+                inside = smaller(inside, (mark.breadth - absolute(dot(from, aside))) * size);
             Floats strength = held(inside * sharp, 0, 1);
             if (mark.isRing)
                 strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f,

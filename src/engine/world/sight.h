@@ -80,6 +80,7 @@ struct Sight : Viewpoint {
         Vec3 normal = Vec3::Up; // of what it lies on
         Vec3 ahead = Vec3::Forward;
         float angle = 180; // of a sector, to either side of `ahead`
+        float breadth = 0; // of a lane, to either side of `ahead`
         friend bool operator==(const Mark &, const Mark &) = default;
     };
     struct Shadow { // of a limb from a to b, or of a straight thing with corners

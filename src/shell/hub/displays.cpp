@@ -80,9 +80,10 @@ std::string HubDisplays::GetItmeName(ItemId itemId)
 
 // --- Models
 
+// A hero who fights as a boss ("bosses/Pim") looks as ever.
 const Object *HubDisplays::GetRoleModel(const std::string &ModelName)
 {
-    return Resources::pattern("figures/" + ModelName);
+    return Resources::pattern("figures/" + ModelName.substr(ModelName.rfind('/') + 1));
 }
 
 const Object *HubDisplays::GetDRoleModel(const std::string &ModelName)

@@ -1,10 +1,10 @@
 // How the nimble player fights: it leaves marked ground, goes first for who mends or shelters the others,
 // keeps its great skills for the boss, and lets a worn hero rest. It looks at the field a few times a second.
 #include "app/workshop/playthrough/fights.h"
+#include "app/workshop/playthrough/marked_ground.h"
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/surroundings.h"
-#include "combat/core/rules/marked_ground.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/core/states/casting.h"
@@ -128,7 +128,7 @@ bool isHeldUp(float wayLeft)
 void act(const Player &hero)
 {
     const Vec3 here = hero.position();
-    const combat::MarkedGround marked(notices);
+    const MarkedGround marked(notices);
     if (marked.holds(here))
         if (const auto way = marked.wayOut(here))
             return runTowards(*way);
@@ -138,7 +138,7 @@ void act(const Player &hero)
     if (const Enemy *helper = nearest(hero, helpsOthers); helper && helper != foe) {
         const Vec3 way = combat::flat(helper->position() - here);
         constexpr float yard = 45; // beyond it gates and bridges lie between
-        if (way.length() < yard && !isHeldUp(way.length()) && combat::leadsStraight(here, here + way) &&
+        if (way.length() < yard && !isHeldUp(way.length()) && leadsStraight(here, here + way) &&
             !marked.holds(here + normalized(way) * 5))
             return runTowards(way);
     }

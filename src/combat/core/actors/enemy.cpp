@@ -40,9 +40,6 @@ static void dressHeroAsFoe(Enemy &boss)
         if (grows)
             figure->object().setLocalScale(Vec3::One * 2);
     }
-    constexpr float stout = 4; // so that nobody stands within so large a figure
-    if (!combat::isPvpLevel())
-        boss.moveControl->radius = std::max(boss.moveControl->radius, stout);
 }
 
 void Enemy::firstFrame()
@@ -442,12 +439,6 @@ void Enemy::showBossTag(bool isshow)
         combat::placeOverHead(*bossTag, *head);
     else if ((bossTag = combat::spawn(roleInfo->bloodPrefab, {})))
         combat::hangOverHead(*bossTag, *head);
-}
-
-void Enemy::tellOfShape() const
-{
-    if (isBoss() && !roleInfo->isClone && !combat::isPvpLevel())
-        hud().TellOfBoss("hud_boss_changes", roleInfo->RoleID);
 }
 
 void Enemy::hideBossTag()

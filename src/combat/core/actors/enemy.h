@@ -94,8 +94,7 @@ public:
     void clearHurtEffect();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
-    void tellOfShape() const; // a boss looks so different that one would take it for somebody else
-    void DeadBlade();         // fades out, then leaves
+    void DeadBlade(); // fades out, then leaves
 
     void shown() override;
     void firstFrame() override;

@@ -245,13 +245,10 @@ void Player::ClickMove()
         tapped(hit.point);
 }
 
-// A tap near an enemy or a box means that one, but not when it leads out of a foe's mark.
+// A tap near an enemy or a box means that one.
 void Player::tapped(Vec3 point)
 {
-    const combat::MarkedGround marked;
-    if (marked.holds(position()) && !marked.holds(point)) {
-        walkTo(point);
-    } else if (const combat::Targets enemies(combat::Group::Enemies, point, 10); !enemies.empty()) {
+    if (const combat::Targets enemies(combat::Group::Enemies, point, 10); !enemies.empty()) {
         chase(&enemies[0]);
         markTap(Target->position());
     } else if (const combat::Targets boxes(combat::Group::Boxes, point, 20); !boxes.empty()) {

@@ -67,8 +67,6 @@ void RoleBase::showLabel(const std::string &name, int number)
 
 std::optional<Vec3> RoleBase::lockedPlace() const
 {
-    if (aim)
-        return aim->place;
     return Target ? std::optional(Target->position()) : std::nullopt;
 }
 

@@ -98,14 +98,7 @@ public:
     void ChangeToBro(int curskills);
 
     // --- The running attack or skill
-    // Where a mark on the ground has announced what it sends to its target. Without one that goes where the
-    // target is by then.
-    struct Aim {
-        Vec3 place;
-        float radius;
-    };
-    std::optional<Aim> aim;
-    std::optional<Vec3> lockedPlace() const;
+    std::optional<Vec3> lockedPlace() const; // of its target
     combat::Timeline<MovePoint> moveMents;
     combat::Timeline<AnimaPoint> damagePoints;
     combat::Timeline<EffectPoint> effectPoints;

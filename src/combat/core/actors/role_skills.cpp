@@ -1,6 +1,7 @@
 // Choosing a skill, and the records that take each other's place in the slots.
-#include "combat/core/actors/role_base.h"
+#include "combat/core/actors/enemy.h"
 #include "combat/core/rules/fight.h"
+#include "combat/core/rules/set_up.h"
 #include "combat/core/scene/level_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "inventory/heroes/roster.h"
@@ -136,8 +137,12 @@ void RoleBase::ChangeModel(int, float animatime)
     info.takeModel(info.Kavroattcks.size() / size_t(std::max(1, info.ModelCount)));
     removeBuffs(&Buff::isPassive);
     effectPoints.keepFront(); // the point that is changing the model, which its playback is about to drop
+    HeroRest();
     curSkills.clear();
-    HeroRest(); // lists those that the new model has learnt
+    for (const auto &skill : info.skills)
+        curSkills.push_back(skill->skillId);
+    if (Enemy *boss = as<Enemy>(); boss && boss->isInitAI) // it follows a plan
+        learnStep(*boss);
 
     const Skill &skill = currentSkill();
     moveMents.clear();

@@ -92,34 +92,6 @@ void beginPlan(Enemy &boss)
         SummonManager::Instance->getArgIndex(100);
 }
 
-// A boss who wears a hero's template plays that hero's skills by rows of its own, each in its place. They
-// know no further stages.
-void takeOwnRows(RoleInfo &info, const HeroData &boss)
-{
-    constexpr int firstOfBosses = 2001, lastOfBosses = 2999;
-    for (int slot = 0; slot < std::min(RoleInfo::skillsPerModel, int(boss.SkillBox.size())); ++slot)
-        if (const int id = boss.SkillBox[size_t(slot)]; id >= firstOfBosses && id <= lastOfBosses) {
-            Skill &skill = info.skill(slot);
-            skill.skillId = id;
-            skill.isSeveralID = skill.canSkillMove =
-                false; // else the first stage would follow itself for ever
-            skill.skillIDs.clear();
-        }
-}
-
-// Who runs from a boss is as quick as it is, so it begins as soon as it may reach him: the blow that opens
-// its combo reaches far, and a skill does not wait until he stands in its middle.
-void reachForRunners(RoleInfo &boss)
-{
-    constexpr int begins = 12, lands = 17;
-    if (Attack &blow = boss.attack(0); !blow.isAncher) {
-        blow.attackRadius = std::max(blow.attackRadius, begins);
-        blow.damageR = std::max<float>(blow.damageR, lands);
-    }
-    for (const auto &skill : boss.skills)
-        skill->skillRadius = std::max(skill->skillRadius, std::min(begins, int(skill->damageR) - 1));
-}
-
 void setUpBoss(Enemy &enemy)
 {
     RoleInfo &info = *enemy.roleInfo;
@@ -130,8 +102,6 @@ void setUpBoss(Enemy &enemy)
     takeRatings(info, *hero);
     info.slv = hero->Quality;
     setAttackDamage(info);
-    takeOwnRows(info, *hero);
-    reachForRunners(info);
     for (const SkillData &row : activeSkills(hero.get())) {
         enemy.curSkills.push_back(row.ID);
         takeRow(info.skill(enemy.getSkillIndex(row.ID)), row, info.attckNum);
@@ -260,8 +230,6 @@ void Enemy::HeroRest()
         }
         takePassivesOfModel(*this, *model, isPvpLevel() ? before.get() : nullptr);
     }
-    if (isInitAI) // it follows a plan, whose skills only the new model may have
-        learnStep(*this);
 
     if (!info.switchesWithFirstSkill())
         BuffClear();

@@ -108,9 +108,6 @@ void AreaManager::spawnBoss(const EnemyWave &entry)
     const auto row = HeroRows::FindRoleNotClone(entry.ID);
     LevelManger::Instance->introduceBoss(row ? row->LRoleName() : "", point);
     enlist(info, EnumRoleType::Boss, entry);
-    constexpr float yard = 38; // it waits for the heroes there, and does not hold them up on the bridge
-    if (!combat::isPvpLevel())
-        info.viewRadius = std::min(info.viewRadius, yard);
 }
 
 void AreaManager::spawnEnemy(const EnemyWave &entry)
@@ -124,13 +121,7 @@ void AreaManager::spawnEnemy(const EnemyWave &entry)
     const Vec3 toHeroes = PlayerManager::Instance->birthPoint().position() - place;
     const Ref<Object> enemy =
         ResourcePool::Instance().Spawn(pattern, place, Quat::look(combat::flat(toHeroes)), PoolType::Enemy);
-    RoleInfo &info = *enemy->get<RoleInfo>();
-    enlist(info, EnumRoleType::Enemy, entry);
-    // Who comes to a boss's help finds the heroes wherever they have drawn it.
-    constexpr float everywhere = 500;
-    const auto isBoss = [](const Ref<Enemy> &other) { return other && !other->isDead && other->isBoss(); };
-    const bool helpsBoss = std::ranges::any_of(LevelManger::Instance->LevelEnemys, isBoss);
-    info.viewRadius = helpsBoss ? everywhere : pattern->get<RoleInfo>()->viewRadius;
+    enlist(*enemy->get<RoleInfo>(), EnumRoleType::Enemy, entry);
 }
 
 // The area's own place stands in for points that the scene lacks.

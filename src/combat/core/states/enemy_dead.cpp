@@ -73,7 +73,6 @@ static void reviveBoss(Enemy &boss)
     boss.isDead = boss.relive = false;
     boss.object().layer = Layer::Enemy;
     boss.enter<EnemyIdleState>();
-    hud().TellOfBoss("hud_boss_rises", boss.roleInfo->RoleID);
 }
 
 static void winPvpFight()

@@ -49,7 +49,6 @@ void EnemySkill::Enter(Enemy &enemy)
 
     rollCastPassives(enemy);
     enemy.willSkill = false;
-    enemy.aim.reset();
     enemy.curEffectPointShow.clear();
     protectBy(enemy, skill);
     enemy.animator->speed = 1;
@@ -124,7 +123,6 @@ void EnemySkill::Execute(Enemy &enemy)
     if (Skill &now = enemy.currentSkill(); becomesRobot(enemy, now)) {
         switchToRobotSkills(enemy, now);
         goOnAsRobot(enemy, now);
-        enemy.tellOfShape();
     }
     if (Skill &now = enemy.currentSkill(); time > runningPart(now).animaEnd)
         endEnemyAnimation(enemy, now);

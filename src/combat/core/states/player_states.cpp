@@ -124,7 +124,7 @@ void PlayerIdle::Execute(Player &hero)
         PlayerWin::gatherAround(hero);
     else if (!hero.automatic)
         hero.autoNav = false;
-    else if (isRunning() && !hero.caution.waits)
+    else if (isRunning())
         findSomethingToDo(hero);
 }
 
@@ -217,13 +217,6 @@ static void actOnArrival(Player &hero)
         hero.enter<PlayerNormalAttack>();
 }
 
-static void leaveMark(Player &hero)
-{
-    hero.setAgent(false);
-    hero.turnTo(*hero.caution.wayOut, 0);
-    hero.RunMove(hero.roleInfo->angentSpeed);
-}
-
 void PlayerRun::Execute(Player &hero)
 {
     if (hero.isDead)
@@ -232,10 +225,6 @@ void PlayerRun::Execute(Player &hero)
         return hero.enter<PlayerIdle>();
     if (hero.fearstime)
         return hero.runInFear();
-    if (hero.caution.wayOut)
-        return leaveMark(hero);
-    if (hero.caution.waits)
-        return hero.enter<PlayerIdle>();
     if (hero.autoNav && hero.isGround)
         hero.navigate(true);
     hero.animator->speed = hero.slowRate;
