@@ -117,7 +117,8 @@ constexpr float bodySize = 2.5f, step = 0.5f; // beside a mark is who doesn't to
 bool isThreat(const GroundMark &mark)
 {
     const Color color = mark.material.color;
-    return (color.r > 140 && color.g < 85 && (color.b < 85 || color.b > 200)) || (color.r == 0xFF && color.g == 0xB0);
+    return (color.r > 140 && color.g < 85 && (color.b < 85 || color.b > 200)) ||
+           (color.r == 0xFF && color.g == 0xB0);
 }
 
 bool isMarked(Vec3 place, float body)
@@ -158,9 +159,8 @@ protected:
         std::set<std::tuple<int, bool>> played;
         for (const auto &[stage, entry] : all()) {
             const RoleInfo &info = *actorTemplate(entry.enemy)->get<RoleInfo>();
-            const bool transforms = std::ranges::any_of(info.skills, [](const auto &skill) {
-                return skill->skillId == blazesUp;
-            });
+            const bool transforms = std::ranges::any_of(
+                info.skills, [](const auto &skill) { return skill->skillId == blazesUp; });
             for (int slot = 0; slot < RoleInfo::skillsPerModel; ++slot)
                 for (const bool isTransformed : {false, true})
                     if ((!isTransformed || (transforms && slot < RoleInfo::formSlot)) &&
@@ -170,8 +170,8 @@ protected:
         return found;
     }
 
-    // A hero stands before the boss, or leaves for that place as soon as he has seen the mark. For how long was he
-    // marked when the skill first struck him? None if it didn't.
+    // A hero stands before the boss, or leaves for that place as soon as he has seen the mark. For how long
+    // was he marked when the skill first struck him? None if it didn't.
     std::optional<float> markedWhenStruck(const Cast &cast, std::optional<Vec3> place = {})
     {
         constexpr float frame = 0.02f, sees = 0.3f, settles = 0.6f, speed = 30;
@@ -182,7 +182,8 @@ protected:
         boss.roleInfo->isTrans = cast.isTransformed, boss.roleInfo->Transtime = 1000;
         boss.CurSkill = cast.slot;
         const Skill &skill = boss.currentSkill();
-        const float reach = skill.damageR > 0 ? std::min(skill.damageR - 1, float(skill.skillRadius)) : float(skill.skillRadius);
+        const float reach = skill.damageR > 0 ? std::min(skill.damageR - 1, float(skill.skillRadius))
+                                              : float(skill.skillRadius);
         boss.object().setPosition({0, 0, std::min(14.f, reach - 2)});
         boss.Target = &hero();
         for (const auto &each : boss.roleInfo->skills)
@@ -197,7 +198,8 @@ protected:
             Loop::frame(frame);
             if (lost(hero()) > 0)
                 return marked;
-            const bool isThreatened = std::ranges::any_of(Scene::findAll<GroundMark>(), [](const GroundMark *mark) { return isThreat(*mark); });
+            const bool isThreatened = std::ranges::any_of(
+                Scene::findAll<GroundMark>(), [](const GroundMark *mark) { return isThreat(*mark); });
             if (isThreatened || boss.isIn<EnemySkill>())
                 quiet = 0;
             since += isThreatened ? frame : 0;
@@ -205,7 +207,8 @@ protected:
                 beside = besideTheMarks();
             if (since > sees && place) {
                 const Vec3 way = *place - hero().position();
-                hero().object().setPosition(hero().position() + normalized(way) * std::min(way.length(), speed * frame));
+                hero().object().setPosition(hero().position() +
+                                            normalized(way) * std::min(way.length(), speed * frame));
             }
             marked = isMarked(hero().position(), bodySize) ? marked + frame : 0;
         }

@@ -188,8 +188,8 @@ TEST(Content, saysAllThatAFightListensTo)
     readGameTables();
     Told told;
     std::set<std::string_view> carried;
-    for (const Object *pattern : templatesIn(
-             {"Roles", "Roles/bosses", "Enemy", "Prefab", "Buff", "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
+    for (const Object *pattern : templatesIn({"Roles", "Roles/bosses", "Enemy", "Prefab", "Buff",
+                                              "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
         for (const Component *part : pattern->getAllBelow<Component>(true))
             if (std::ranges::count(classes, part->className())) {
                 carried.insert(part->className());

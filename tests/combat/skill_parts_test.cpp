@@ -417,7 +417,8 @@ TEST_F(SkillParts, aMarkLiesWhereABossStrikesOrGoesWithWhomItWillStrike)
         Enemy &boss = enemyAt({0, 0, 6}, EnumRoleType::Boss);
         boss.Target = &hero();
         const std::string warning = hunts ? R"(<SkillWarning radius="6" hunts="true"/>)" : "<SkillWarning/>";
-        Object &part = make(R"(<object active="false"><GroundMark/>)" + warning + "</object>", &boss.object());
+        Object &part =
+            make(R"(<object active="false"><GroundMark/>)" + warning + "</object>", &boss.object());
         Skill &skill = boss.roleInfo->skill(0) = plainSkill();
         skill.damage = 100, skill.damageAngle = 180;
         skill.effectPoints.emplace_back().effectShow = {part};

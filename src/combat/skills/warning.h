@@ -22,8 +22,8 @@ private:
     void lie();
     bool isThrown() const;
 
-    bool isSkill = false; // else a normal attack
-    bool strikes = false; // by the caster's own timeline; what does not stays as long as the cast
+    bool isSkill = false;       // else a normal attack
+    bool strikes = false;       // by the caster's own timeline; what does not stays as long as the cast
     float began = 0, lands = 0; // times of the animation
     float left = 0;             // seconds, once all is thrown
     Place ground;

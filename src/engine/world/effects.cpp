@@ -207,7 +207,8 @@ void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
     sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up,
-                           place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle, breadth * place.scale.x});
+                           place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle,
+                           breadth * place.scale.x});
 }
 
 void Decal::show(Sight &sight, const Place &) const

@@ -128,8 +128,8 @@ public:
     std::vector<BossBar> bossBars;
     Ref<Object> BuffParent, BuffCell_buff, BuffCell_skill, TankUI, QTEUI, OrinBackground;
     Ref<Object> BossShow, DisorderlyUI, ComboFace, TestMode, GuardUI;
-    Ref<Text> BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue,
-        GuardTimeCD, DialogueText;
+    Ref<Text> BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD,
+        DialogueText;
     Ref<Image> robotTimeImage, DisorderlyRoleHead;
     Ref<ItemCell> GetItemParent;
     Ref<CellList> GuardGoods;
@@ -141,10 +141,10 @@ public:
            BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
            modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
            BuffCell_skill, TankUI, QTEUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode,
-           GuardUI, BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue,
-           GuardTimeCD, DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI,
-           oldCoutdonw, MultiPVPUI, MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox, AttackEffect,
-           Skill1Effect, Skill5Effect, JoystickEffect, currentID, isAutomatic)
+           GuardUI, BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD,
+           DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI, oldCoutdonw,
+           MultiPVPUI, MultiPvpTime, vs, TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect,
+           Skill5Effect, JoystickEffect, currentID, isAutomatic)
     OPERATIONS(BtnOfAutoAttack, BtnOfChangeControl, SwitchRole, ShowPause, BtnOfExit, TeachSkill1,
                OpenGameobject, CloseGameobject, TestSucc, TestFail, BtnOfOpenEnemyAttack, EndPVPCountDown,
                EndMultiPVPCountDown, CloseDisorderlyShow)
