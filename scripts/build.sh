@@ -32,6 +32,9 @@ build()
 {
     local folder=$1 targets=$2
     shift 2
+    # After the repository was moved, the cache still names the old place.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" ||
+        rm -rf "$folder/CMakeCache.txt" "$folder/CMakeFiles"
     # Configuring says nothing of interest unless it fails.
     local said
     said=$(cmake -S . -B "$folder" -G Ninja "$@" 2>&1) || { echo "$said" >&2; exit 1; }

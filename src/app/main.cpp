@@ -2,6 +2,7 @@
 #include "app/workshop/gallery.h"
 #include "data/save/save_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/load_datas.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/build_settings.h"
 #include "engine/core/draws.h"
@@ -200,6 +201,17 @@ static void startAgain(const std::string &folder, char **arguments)
     Log::error("the game has to be started by hand");
 }
 
+// Where it was built. When that folder has been moved since, the program lies in it still: in build/play.
+static bool enterGameFolder()
+{
+    if (chdir(BuildSettings::gameFolder) == 0)
+        return true;
+    std::error_code unknown;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path();
+    LoadDatas::folder = program / "tables";
+    return std::filesystem::exists(program / "../../assets", unknown) && chdir((program / "../..").c_str()) == 0;
+}
+
 int main(int count, char **arguments)
 {
     std::error_code unknown;
@@ -207,7 +219,7 @@ int main(int count, char **arguments)
     const std::optional<Options> options = readOptions(count, arguments);
     if (!options)
         return 1;
-    if (chdir(BuildSettings::gameFolder) != 0) {
+    if (!enterGameFolder()) {
         Log::error(std::string("the game's folder is gone: ") + BuildSettings::gameFolder);
         return 1;
     }

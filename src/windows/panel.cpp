@@ -5,7 +5,6 @@
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
-#include "framework/notice/toast.h"
 #include "windows/progress_gates.h"
 #include "windows/ui_manager_base.h"
 
@@ -48,7 +47,6 @@ static void showCurrencies(bool shown)
 
 void Panel::shown()
 {
-    Toast::screenChanged();
     showing = std::make_unique<Showing>();
     if (!NotNeedReturn)
         manager().remember(CurrentPanelName, [this] { goBack(); });
@@ -62,7 +60,6 @@ void Panel::shown()
 
 void Panel::hidden()
 {
-    Toast::screenChanged();
     showing.reset();
     if (!NotNeedReturn)
         manager().forget(CurrentPanelName);

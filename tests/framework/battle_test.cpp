@@ -150,7 +150,6 @@ TEST(GameManager, takesUnknownQualityAsLow)
     for (const auto &[asked, given] : cases) {
         manager.QualitySet(asked);
         EXPECT_EQ(manager.Quilty, given) << asked;
-        EXPECT_EQ(manager.HightQulity, given == GameQuilty::High);
     }
 }
 

@@ -56,7 +56,7 @@ TEST_F(Notices, toastsAreReadOneAfterTheOtherAndUsedAgain)
     EXPECT_EQ(tips.object().childCount(), parts);
 }
 
-TEST_F(Notices, aToastLeavesWithItsScreenAndHidesNoButton)
+TEST_F(Notices, aToastHidesNoButton)
 {
     Object &screen = Object::make("Screen"), &below = Object::make("Button", &screen);
     screen.add<Canvas>();
@@ -69,12 +69,6 @@ TEST_F(Notices, aToastLeavesWithItsScreenAndHidesNoButton)
     pass(0.1f);
     const Rect toast = tips.object().getBelow<Toast>()->get<RectTransform>()->onCanvas();
     EXPECT_TRUE(toast.y >= button.onCanvas().top() || toast.top() <= button.onCanvas().y);
-
-    Toast::screenChanged(); // by what it tells of
-    EXPECT_EQ(toasts(), std::vector<std::string>{"a"});
-    pass(0.5f);
-    Toast::screenChanged();
-    EXPECT_EQ(toasts(), std::vector<std::string>{});
     screen.destroyNow();
 }
 

@@ -144,7 +144,7 @@ TEST_F(Menu, AFreeVideoPaysAndCoolsDownAlsoWhileTheMenuIsAway)
     EXPECT_EQ(gained(), 20'000);
 
     TimeDataManager::setNowTime(rewarded.addSeconds(55));
-    EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:5");
+    EXPECT_EQ(FreeVideo::gold.cooldownText(), "4:05");
     EXPECT_EQ(FreeVideo::diamonds.cooldownText(), "");
 
     watch("1");

@@ -11,7 +11,6 @@
 #include "economy/vip/vip_gifts.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
-#include "inventory/heroes/newcomers.h"
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "shell/main_menu/menu_rows.h"
 #include "ui/offers/offer_card.h"
@@ -39,12 +38,6 @@ static void wireOffersIntoMenu()
     MenuRows::facts[MenuFact::GiftCenterDot] = GiftCenterTabs::CanShowRedDot;
     MenuRows::facts[MenuFact::VipDot] = VipPacks::HaveNotGot;
     MenuRows::facts[MenuFact::HeroPacksLeft] = [] { return !DravikGiftDataManager::BuyAllGift(); };
-    MenuRows::facts[MenuFact::HeroesUnseen] = [] {
-        return !TutorialState::TutorialPlaying && !Newcomers::unseen().empty();
-    };
-    MenuRows::duties[MenuDuty::PresentHeroes] = [] {
-        presentHeroes({Newcomers::unseen().back()}, PanelName::MainPanel); // the next one when it comes back
-    };
     MenuRows::facts[MenuFact::RebateRuns] = [] { return GiftCenterRecord::GetRemainMinutes() > 0; };
     MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;
     MenuRows::askMembership = [](std::function<void(bool)> answer) {

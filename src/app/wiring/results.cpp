@@ -58,21 +58,7 @@ static void settleFight(bool isWon)
     }
 }
 
-// Whoever left the game, or the field, before the story went on hears it in the town.
-static bool hasMissedWords()
-{
-    return Story::untold() && !TutorialState::TutorialPlaying && !UIGameManager::Instance().SkipTorialStep;
-}
-
-static void tellWhatWasMissed(PanelName window)
-{
-    if (window == PanelName::MainPanel && hasMissedWords())
-        DialogueSystem::tellOfVictory();
-}
-
 static const Wiring resultsWiring(WiredFeature::Battle, [] {
-    MenuRows::facts[MenuFact::StoryUntold] = hasMissedWords;
-    UIManagerBase::fullWindowShown.listen(tellWhatWasMissed);
     HubPort::decided.listen(settleFight);
     PowerNews::waits.listen(ImprovePowerManager::tellWhenFree);
     PowerNews::powerRose.listen(ImprovePowerManager::OnShow);

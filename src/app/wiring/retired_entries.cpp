@@ -2,7 +2,10 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
+#include "data/stages/map_data_manager.h"
+#include "engine/text/delimited.h"
 #include "features/daily/common/rewards.h"
+#include "features/stages/sweeps.h"
 #include <algorithm>
 #include <string_view>
 
@@ -28,6 +31,18 @@ void handOutUnclaimedGoods()
         const GoodsInfo goods{fields.number(), fields.number(), fields.number()};
         if (fields.sound())
             daily::grant({goods}, OUTPUTTYPE::不发送);
+    }
+}
+
+// "12:1_3:0": map and mode of each sweep that a video has paid for.
+void handOutFreeSweeps()
+{
+    for (const std::string &owed : split(MPlayerPrefs::GetString("freeSweeps"), "_")) {
+        RecordReader sweep(owed, ":");
+        const int map = sweep.number();
+        const auto mode = TOLLGATE_MODE(sweep.number());
+        if (const auto stage = MapDataManager::getMapData(map); stage && sweep.sound())
+            Sweeps::sweepFree(*stage, mode, 0);
     }
 }
 
@@ -85,6 +100,10 @@ constexpr Retired retired[] = {
     {"unionBilled"},
     {"unionOwed"},
     {"unionPaid*"},
+    {"newcomers"},
+    {"story_untold"},
+    {"RatingAskedOn"},
+    {"freeSweeps", handOutFreeSweeps},
 };
 
 }

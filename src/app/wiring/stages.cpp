@@ -39,13 +39,6 @@ static void offerHeroAbove(PanelName window)
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 
-// The last run may have ended before it was swept.
-static void sweepWhatIsOwed(PanelName window)
-{
-    if (window == PanelName::MainPanel)
-        SweepResultsManager::sweepWhatIsOwed();
-}
-
 // A skin that was lent for a fight is for sale when the player is back.
 static bool isSkinForSale = false;
 
@@ -62,7 +55,6 @@ static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);
     UIManagerBase::fullWindowShown.listen(offerHeroAbove);
-    UIManagerBase::fullWindowShown.listen(sweepWhatIsOwed);
     UIManagerBase::fullWindowShown.listen(sellLentSkin);
     SkinTrial::accepted.listen([](const auto &) { isSkinForSale = true; });
 });

@@ -5,7 +5,6 @@
 #include "framework/core/m_debug.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/line_up.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
@@ -42,10 +41,8 @@ static Goods insteadOfXendrel()
 static void giveXendrel(Goods &goods)
 {
     goods = insteadOfXendrel();
-    if (!goods.empty())
-        return;
-    HeroRoster::Instance().RoleActivation(5010, 15, 2);
-    Newcomers::join(5010);
+    if (goods.empty())
+        HeroRoster::Instance().RoleActivation(5010, 15, 2);
 }
 
 // Who has these three needs to choose no first hero.

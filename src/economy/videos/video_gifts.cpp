@@ -9,7 +9,6 @@
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/growth.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_rules.h"
@@ -149,12 +148,10 @@ void EquipmentBoost::claim(int id)
 bool NewcomerGift::grant(int heroId)
 {
     const bool isNew = !HeroRoster::Instance().IsOwnRole(heroId);
-    if (isNew) {
+    if (isNew)
         HeroRoster::Instance().RoleActivation(heroId, 1, 1);
-        Newcomers::join(heroId);
-    } else {
+    else
         giveGift({{HeroRows::FindRoleNotClone(heroId)->DebrisID, 10, 1}});
-    }
     return isNew;
 }
 

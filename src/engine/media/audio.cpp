@@ -98,6 +98,21 @@ void Audio::close()
     }
 }
 
+// When the sound server has restarted, what sounds goes on with the next device.
+static void replaceLostDevice()
+{
+    constexpr int sometimes = 128;
+    static bool isLost = false;
+    if (Time::frame % sometimes != 0)
+        return;
+    if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
+        Audio::close();
+        isLost = true;
+    }
+    if (isLost)
+        isLost = !Audio::open();
+}
+
 int Audio::sounding()
 {
     return SoundVoice::count();
@@ -176,6 +191,7 @@ void AudioSource::step()
 // Sound goes on in real time, also while game time stands still.
 void stepAudio()
 {
+    replaceLostDevice();
     sources.each([](AudioSource &source) {
         if (source.state == AudioSource::Playing)
             source.at += Time::unscaledDelta;

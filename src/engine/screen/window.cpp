@@ -340,6 +340,12 @@ void WindowScreen::readWindow(const SDL_WindowEvent &event)
 
 }
 
+static bool hasUsualColours()
+{
+    SDL_DisplayMode mode;
+    return SDL_GetDesktopDisplayMode(0, &mode) == 0 && SDL_PIXELLAYOUT(mode.format) == SDL_PACKEDLAYOUT_8888;
+}
+
 std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &shapeFile)
 {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -355,8 +361,8 @@ std::unique_ptr<Screen> openWindow(const std::string &title, const std::string &
         return nullptr;
     }
     // The picture comes finished from the processor; a way through the graphics card would only start later.
-    // Wayland has no other.
-    if (SDL_GetCurrentVideoDriver() == std::string_view("x11"))
+    // Wayland has no other, nor have displays with more than eight bits for a colour.
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11") && hasUsualColours())
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     WindowShape shape = WindowShape::parse(readFile(shapeFile).value_or(""));
     const uint32_t flags =

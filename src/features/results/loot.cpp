@@ -1,5 +1,4 @@
 #include "features/results/loot.h"
-#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -90,10 +89,8 @@ FightLoot grantStage(const MapData &stage)
 
     // The window follows one hero: a first clear for another takes the place of the stage's own fragments.
     const int fragment = found.IsFirstDropRole ? found.firstClear.Type : stage.DropDebrisID;
-    // The drops of an elite stage are its tries, and a fight that midnight overtakes takes none.
-    const bool takesDrop = !Story::isElite() || periods::isTodaysFight();
     if (fragment == stage.DropDebrisID)
-        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output, takesDrop);
+        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output);
     if (found.fragments.Num > 0)
         found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
     if (found.IsFirstDropRole || found.fragments.Num > 0)

@@ -15,7 +15,6 @@
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/logs/send_data.h"
@@ -164,8 +163,6 @@ Victory Victory::settle(const FightReport &report)
     victory.seconds = int(Time::sinceStart - HudState::GameTime);
     victory.isNewest =
         PlayerDataManager::Instance().Player.Scene == level && !Story::isElite() && Story::stars(level) == 0;
-    if (victory.isNewest)
-        Story::setUntold(level);
     const struct : Referable {
     } thisWin;
     EquipmentDataManager::betterPieceCame.listen(
@@ -217,7 +214,6 @@ bool callByFragments(const HeroData &hero)
     if (hero.isOwn || !goal.isReached() || !pay({{hero.DebrisID, goal.need}}))
         return false;
     HeroRoster::Instance().RoleActivation(hero, true);
-    Newcomers::join(baseIdOf(hero));
     if (TutorialRecord::GetTutorial("autoGet") == 0)
         TutorialRecord::SetTutorial("autoGet", 1);
     return true;

@@ -1,5 +1,4 @@
 #include "features/stages/story.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "framework/core/state.h"
 
@@ -25,18 +24,6 @@ int Story::stars(int stage)
     const int *earned =
         (isElite() ? profile.EliteLevelStars : profile.LevelStars).find(std::to_string(stage));
     return earned ? std::clamp(*earned, 0, mostStars) : 0;
-}
-
-static constexpr const char *untoldStage = "story_untold";
-
-int Story::untold()
-{
-    return MPlayerPrefs::GetInt(untoldStage);
-}
-
-void Story::setUntold(int stage)
-{
-    MPlayerPrefs::SetInt(untoldStage, stage);
 }
 
 void Story::skipStage()

@@ -16,9 +16,5 @@ struct Story {
     static bool isOpen(int stage) { return stage >= 1 && stage <= progress(); }
     static int stars(int stage);
 
-    // The last first victory whose lines the player has not heard to their end; 0 when there is none.
-    static int untold();
-    static void setUntold(int stage);
-
     static void skipStage(); // for developers: as if the last open one had been won
 };

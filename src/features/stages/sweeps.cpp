@@ -123,28 +123,12 @@ void Sweeps::end()
 
 // --- For a video
 
-static constexpr const char *owedSweeps = "freeSweeps"; // "12:1_3:0": map and mode of each
-
-void Sweeps::owe(const MapData &stage, TOLLGATE_MODE mode)
+Sweeps::Loot Sweeps::sweepFree(const MapData &stage, TOLLGATE_MODE of, int coins)
 {
-    const std::string before = MPlayerPrefs::GetString(owedSweeps);
-    MPlayerPrefs::SetString(owedSweeps, before + (before.empty() ? "" : "_") + toText(stage.MapID) + ":" +
-                                            toText(int(mode)));
-}
-
-bool Sweeps::isOwed()
-{
-    return !MPlayerPrefs::GetString(owedSweeps).empty();
-}
-
-void Sweeps::beginOwed(int coins)
-{
-    auto owed = split(MPlayerPrefs::GetString(owedSweeps), "_");
-    RecordReader first(owed.front(), ":");
-    owed.erase(owed.begin());
-    const int map = first.number();
-    const auto of = TOLLGATE_MODE(first.number());
-    if ((SweepMapData = inMode(of, [=] { return MapDataManager::getMapData(map); })))
-        begin(SweepKind::Video, coins, of);
-    MPlayerPrefs::SetString(owedSweeps, join(owed, "_"));
+    const auto finds = std::exchange(HudState::GetItemInGame, {}); // of a fight that runs meanwhile
+    const Loot found = inMode(of, [&] { return rollAndGrant(stage, coins); });
+    HudState::GetItemInGame = finds;
+    swept(stage.MapID);
+    EventCenter::Broadcast("StoryCopy");
+    return found;
 }

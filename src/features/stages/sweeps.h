@@ -32,10 +32,8 @@ struct Sweeps : SweepState {
     static Lack next(int coins);
     static void end();
 
-    // Those that a video has paid for. They wait in the save until the player is free to see them.
-    static void owe(const MapData &stage, TOLLGATE_MODE mode);
-    static bool isOwed();
-    static void beginOwed(int coins); // the first of them
+    // One that a video has paid for, whatever else goes on.
+    static Loot sweepFree(const MapData &stage, TOLLGATE_MODE of, int coins);
 
     static Event<int /*map id*/> swept; // counts as a won story stage, for achievements and tasks
     static Event<> runCompleted;        // counts as one more, for the achievements alone

@@ -26,7 +26,6 @@ void GameManager::QualitySet(int quilty)
 {
     const bool isKnown = quilty == int(GameQuilty::High) || quilty == int(GameQuilty::Middle);
     Quilty = isKnown ? GameQuilty(quilty) : GameQuilty::Low;
-    HightQulity = Quilty == GameQuilty::High;
 }
 
 static GameQuilty tierOfDevice()

@@ -88,7 +88,6 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
     fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
-    GameWindow->find("Box/Answers/Cancel")->setActive(isQuestion);
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     GameWindow->setActive(true);

@@ -94,7 +94,7 @@ static void standClear(RectTransform &toast)
 
 void Toast::shown()
 {
-    age = seen = 0;
+    seen = 0;
     if (takesTurns)
         turns.push_back(*this);
     object().getOrAdd<CanvasGroup>().setAlpha(takesTurns && turns.size() > 1 ? 0 : 1);
@@ -103,16 +103,6 @@ void Toast::shown()
 void Toast::hidden()
 {
     std::erase_if(turns, [this](const auto &other) { return !other || &*other == this; });
-}
-
-void Toast::screenChanged()
-{
-    constexpr float cause = 0.3f;
-    for (const Ref<Toast> &toast : std::vector(turns))
-        if (toast && toast->age > cause)
-            toast->object().setActive(false);
-        else if (toast)
-            toast->seen = 0; // it finds its place anew
 }
 
 static std::string wordsOf(const Toast &toast)
@@ -132,7 +122,6 @@ static float timeToRead(const std::string &words)
 void Toast::lateFrame()
 {
     constexpr float fade = 0.3f, hurried = 0.9f, comesUp = 0.35f;
-    age += Time::unscaledDelta;
     if (takesTurns && turns.front() != this)
         return;
     if (takesTurns && seen < comesUp) // so does the window below it

@@ -15,7 +15,6 @@
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skin_rules.h"
@@ -184,10 +183,8 @@ static void giveThreeHeroes(const Grant &grant)
     for (const auto &[hero, fragment] : {std::pair(5016, 2016), {5017, 2017}, {5015, 2015}})
         if (HeroRoster::Instance().IsOwnRole(hero))
             ItemsManager::Instances().AddItems(fragment, 150, grant.type);
-        else {
+        else
             HeroRoster::Instance().RoleActivation(hero, 1, 4);
-            Newcomers::join(hero);
-        }
 }
 
 static void giveHeadImage(const Grant &grant)
@@ -294,8 +291,6 @@ GoodsInfo Grants::give(const GoodsInfo &goods, OUTPUTTYPE type, bool checkEqu)
 {
     const GoodsInfo got = insteadOfOwned(goods);
     AddAllData(got.Type, got.Num, type, std::max(got.Quality, 1), checkEqu);
-    if (got.Type >= HeroRows::firstHero && got.Type <= HeroRows::lastHero)
-        Newcomers::join(got.Type);
     return got;
 }
 

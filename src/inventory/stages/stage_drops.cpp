@@ -41,12 +41,12 @@ std::vector<GoodsInfo> StageDrops::UpdateDropThing(const MapData &stage)
     return goodsOf(drops);
 }
 
-GoodsInfo StageDrops::grantFragments(const MapData &stage, OUTPUTTYPE source, bool takesDrop)
+GoodsInfo StageDrops::grantFragments(const MapData &stage, OUTPUTTYPE source)
 {
     const int count = MapDataManager::getDebrisNum(stage);
     if (count <= 0 || MapDataManager::getDropTimes(stage, HubState::tollgateMode) <= 0)
         return {};
-    MapDataManager::setDropTimes(stage, takesDrop, HubState::tollgateMode);
+    MapDataManager::setDropTimes(stage, true, HubState::tollgateMode);
     ItemsManager::Instances().AddItemsInCache(stage.DropDebrisID, count, source);
     return {stage.DropDebrisID, count};
 }

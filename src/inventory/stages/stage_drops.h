@@ -24,7 +24,7 @@ struct StageDrops {
     static std::vector<GoodsInfo> UpdateDropThing(const MapData &stage);
     // Rolls the fragments of the stage's hero, and grants them while it has drops left today, of which they
     // take one. A count of 0: none.
-    static GoodsInfo grantFragments(const MapData &stage, OUTPUTTYPE source, bool takesDrop = true);
+    static GoodsInfo grantFragments(const MapData &stage, OUTPUTTYPE source);
     static Event<int /*map id*/> stageFinished; // achievements and the hero's journey count it
 
     // First what both lists have, added up; then the rest of what was picked up, then that of the table.

@@ -31,6 +31,7 @@ constexpr Row rows[] = {
 
     // What events and sign-ins have noted on it
     {"FaceBookGroupAttentionNum", Owner::Installation},
+    {"FaceBookGroupShareNum", Owner::Installation},
     {"co1", Owner::Installation},
     {"co2", Owner::Installation},
     {"co3", Owner::Installation},

@@ -18,24 +18,12 @@ static void teachSummons()
     TutorialRecord::SetTutorial("Teach18", 2);
 }
 
-// The summon is a gift, and with it comes the gold for the star that it brings. While it waits, each run of
-// the game points at it once.
-static bool isGiftShown = false;
-
+// The summon is a gift, and with it comes the gold for the star that it brings.
 static void teachGiftSummon()
 {
-    isGiftShown = true;
-    if (stageOf("Teach20") == 1)
-        Grants::AddAllData(AllItems::金币, 20000, OUTPUTTYPE::不发送, 1, true);
+    Grants::AddAllData(AllItems::金币, 20000, OUTPUTTYPE::不发送, 1, true);
     TutorialRecord::SetTutorial("Teach20", 2);
     HubServices::ToPlayTutorial(20);
-}
-
-// Once: after that the journey's red point is enough.
-static void teachJourney()
-{
-    HubServices::ToPlayTutorial(13);
-    TutorialRecord::SetTutorial("teach22", 2);
 }
 
 // A line-up takes a second hero.
@@ -44,10 +32,7 @@ static void teachLineUp()
     if (stageOf("autoGet") == 0)
         TutorialRecord::SetTutorial("autoGet", 1);
     Grants::AddAllData(5002);
-    if (std::ranges::all_of(HubState::ToPlayRoleID, [](int hero) { return hero >= 0; }))
-        TutorialRecord::SetTutorial("Teach11", 2); // who has filled it would be made to send a hero away
-    else
-        HubServices::tutorialWanted("Teach25_2_1");
+    HubServices::tutorialWanted("Teach25_2_1");
 }
 
 static constexpr struct {
@@ -56,13 +41,13 @@ static constexpr struct {
 } menuLessons[] = {
     {[] { return stageOf("teach22") == 0; }, [] { HubServices::tutorialWanted("Teach22"); }},
     {[] { return stageOf("Teach18") == 1; }, teachSummons},
-    {[] { return stageOf("Teach20") == 1 || (stageOf("Teach20") == 2 && !isGiftShown); }, teachGiftSummon},
+    {[] { return stageOf("Teach20") == 1; }, teachGiftSummon},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; },
      [] { HubServices::tutorialWanted("Teach33_1"); }},
     {[] { return stageOf("Teach12") == 2; }, [] { HubServices::tutorialWanted("Teach34_1"); }},
     {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
-     teachJourney},
+     [] { HubServices::ToPlayTutorial(13); }},
 };
 
 void DueTutorials::start()

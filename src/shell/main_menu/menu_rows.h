@@ -16,8 +16,6 @@ enum class MenuFact {
     ActivitiesListed,
     DailyVideoGiftsLeft,
     HeroPacksLeft,
-    HeroesUnseen,
-    StoryUntold, // its words come first, and the offers with the next showing
     HaveVideo,
     OpeningVideoPlayed,
 
@@ -54,7 +52,6 @@ enum class MenuDuty {
     CheckMedalTime,
     SettleRequests,
 
-    PresentHeroes, // in place of the offers, when some are unseen
     OpenSevenDays, // its button was pressed
 };
 

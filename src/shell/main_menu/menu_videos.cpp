@@ -51,7 +51,7 @@ int FreeVideo::secondsToWait() const
 std::string FreeVideo::cooldownText() const
 {
     const int left = secondsToWait();
-    return left > 0 ? toText(left / 60) + ":" + toText(left % 60) : "";
+    return left > 0 ? toText(left / 60) + (left % 60 < 10 ? ":0" : ":") + toText(left % 60) : "";
 }
 
 // --- The chest

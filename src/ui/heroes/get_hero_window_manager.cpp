@@ -4,7 +4,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/newcomers.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
@@ -19,7 +18,6 @@ void GetHeroWindowManager::_OnEnable()
     stopRoutines();
     if (!role || !isShown())
         return;
-    Newcomers::meet(baseIdOf(*role));
     start(reveal());
 }
 

@@ -44,7 +44,7 @@ std::span<const Operation> MainPanelManager::operations() const
 {
     using Self = MainPanelManager;
     static const Operation all[] = {FOR_EACH(
-        OPERATION_ROW, AskToLeave, ThisReturn, AutoPopUpDaySign, ShowActivityButton, ShowActivityButton2,
+        OPERATION_ROW, ThisReturn, AutoPopUpDaySign, ShowActivityButton, ShowActivityButton2,
         ShowPebbleButton, ShowMembersGiftButton, ShowNewSKinTip, ClickChioceHeadImg, BtnOfOpenKavRoMain,
         BtnOfOpenInfinityChallenge, BtnOfOpenWelfareCenter, BtnOfOpenGiftCenter, BtnOfDayCharging,
         BtnToChargingGift, BtnOf136Charging, BtnToChargingDouble, BtnOfOpenDailyTask, BtnOfShowActivity,
@@ -96,6 +96,8 @@ void MainPanelManager::_OnEnable()
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 
+    if (!MenuRows::holds(MenuFact::JourneyGoesOn) && GetTutorial("teach22") == 1)
+        SetTutorial("teach22", 2); // or its lesson would come each time
     DueTutorials::start();
     IsExistence = true;
     IsMainPanel = !OpenNFuntionManager::isDue(); // the journey does not open below that notice
@@ -103,32 +105,23 @@ void MainPanelManager::_OnEnable()
     greet();
 }
 
-// In the first chapter nothing covers the journey that has just opened.
-static bool isBusyLearning()
-{
-    return MenuGates::progress() <= opensAbove::allPopUps && UIManagerBase::Instances->JudgeHavePopUpWindow();
-}
-
 // What comes up by itself, and what the features do once for each showing.
 void MainPanelManager::greet()
 {
     town->LightVariation();
-    const bool isStoryTold = !MenuRows::holds(MenuFact::StoryUntold);
     if (OpenNFuntionManager::isDue())
-        OpenNFuntionManager::announce();
-    else if (isStoryTold && !MenuRows::holds(MenuFact::HeroesUnseen) && !OpenMianAds() &&
-             !HubServices::isSpecialChannel() && !isBusyLearning())
+        open(OpenNewFunctions_Window);
+    else if (!OpenMianAds() && !HubServices::isSpecialChannel())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
     MenuRows::run(MenuDuty::DiamondReturnLogin);
     TVXSDK::ShowAdAndVideo(1, [](auto...) {});
-    if (isStoryTold)
-        MenuRows::run(MenuDuty::PushVideoGift);
+    MenuRows::run(MenuDuty::PushVideoGift);
     MenuRows::run(MenuDuty::CheckMedalTime);
     MenuRows::run(MenuDuty::SettleRequests);
     const bool isFirstDay = TimeDataManager::GetTotalGameDay() < 1; // the button's red point is enough
-    if (haveCome && isStoryTold && !isFirstDay && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+    if (haveCome && !isFirstDay && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         AutoPopUpDaySign();
 }
 
@@ -139,11 +132,6 @@ void MainPanelManager::_OnDisable()
     MoreOffers->setActive(false); // they lie over the town
     HubServices::SetReturnButton(true);
     IsExistence = false;
-}
-
-void MainPanelManager::AskToLeave()
-{
-    confirm("menu_leave", [this] { ThisReturn(); });
 }
 
 void MainPanelManager::ThisReturn()
@@ -195,10 +183,6 @@ void MainPanelManager::frame()
     const int minute = TimeDataManager::NowTime().minute();
     if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();
-    if (!isCovered && !TipsWindow::isHaveWindow && !GameManager::Instance().isLoading) {
-        if (MenuRows::holds(MenuFact::HeroesUnseen)) // a store may also answer just now
-            return MenuRows::run(MenuDuty::PresentHeroes);
-    }
     if (const float x = ActivityScroll->localPosition().x; std::abs(x) > 40) {
         pointKavro->setActive(x > 0);
         pointInfinityChallenge->setActive(x < 0);

@@ -23,8 +23,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override;
     void frame() override;
-    void AskToLeave(); // the back key
-    void ThisReturn();
+    void ThisReturn(); // to the cover
 
     static void RefreshUIText(); // portrait, name, level and experience
     static void SetPlayerName() { RefreshUIText(); }

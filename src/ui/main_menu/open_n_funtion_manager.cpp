@@ -40,15 +40,6 @@ bool OpenNFuntionManager::isDue()
            !TutorialState::TutorialPlaying;
 }
 
-void OpenNFuntionManager::announce()
-{
-    MainPanelManager &menu = *MainPanelManager::Instance();
-    if (MPlayerPrefs::GetInt("YetShow") == 0)
-        return menu.open(PanelName::OpenNewFunctions_Window);
-    MPlayerPrefs::SetInt("YetShow", lastStageWon());
-    menu.town->showWhatIsNew();
-}
-
 void OpenNFuntionManager::_OnEnable()
 {
     if (const NewFeature *opened = newestFeature()) {

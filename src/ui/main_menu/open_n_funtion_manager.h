@@ -4,7 +4,7 @@
 #include "windows/base_panel.h"
 
 // Tells that the story has opened another feature. The main menu opens it, and when it closes, its picture
-// flies to the building. That is once: for later features only a picture flies, and the building is marked.
+// flies to the building.
 class OpenNFuntionManager final : public BasePanel<OpenNFuntionManager> {
 public:
     Ref<Image> FuntionImage;
@@ -14,7 +14,6 @@ public:
     FIELDS(FuntionImage, FuntionsSprite, site, feature, about)
 
     static bool isDue();
-    static void announce();
 
     void _OnEnable() override;
     void _OnDisable() override;

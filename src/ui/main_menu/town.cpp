@@ -371,13 +371,6 @@ void Town::OpenNewFunction(int id, const Object &t)
     });
 }
 
-void Town::showWhatIsNew()
-{
-    for (const Ref<TownSign> &sign : Signs)
-        if (sign->New && sign->New->isActive())
-            OpenNewFunction(MenuGates::progress() - 1, *sign->object().find("Icon"));
-}
-
 // --- The small camera shows the light that hovers over the altar
 
 void Town::CalculCameraSamllVB()

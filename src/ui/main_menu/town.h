@@ -60,7 +60,6 @@ public:
     void panTo(const TownSign &sign);
     void CameraEffect();
     void OpenNewFunction(int id, const Object &t); // shows where the feature is that has just opened
-    void showWhatIsNew();                          // the same, with the picture of its sign
 
     // The altar
     void SwapModel();

@@ -80,8 +80,6 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    for (int k = 0; k + 1 < numScrolls->count() && finalValue[size_t(k)] == '0'; ++k)
-        numScrolls->cell<Object>(k).setActive(false); // what is won reads as a number
     for (int k = 0; k < numScrolls->count(); ++k)
         numScrolls->cell<Object>(k).get<Image>()->setAlpha(0);
     GXHD->setActive(true);

@@ -72,7 +72,7 @@ void SuccessManager::beginShow()
     victory = std::exchange(LatestFight::victory, {});
     AudioManager::Instance().StopBGM();
     if (victory.isNewest) // the show waits for its end
-        DialogueSystem::tellOfVictory();
+        DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, nullptr, victory.FightMapData->MapID);
 
     offersVideo = levelType == RewardMode::Story && !victory.loot.secondHelping().empty() &&
                   VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, doubleRewardsVideo) > 0 &&
@@ -254,6 +254,7 @@ void SuccessManager::refresh()
     timePrice->set(timeText(victory.seconds));
     missingStar->setActive(victory.stars < 3);
     videoButton->setActive(offersVideo);
+    BtnContinue_UI->setActive(!offersVideo);
 
     // A hero with all stars has no goal, but the player may want to know how many fragments are left today.
     const FragmentGoal goal = loot.CallRole ? FragmentGoal::of(*loot.CallRole) : FragmentGoal{};
@@ -300,8 +301,6 @@ void SuccessManager::CallHero()
     if (callByFragments(*hero)) {
         // Whoever goes on without the call has the lesson from the menu.
         GetHeroArgs::IsPlayTeach = victory.FightMapData->MapID == 1 && victory.loot.IsFirstDropRole;
-        if (levelType == RewardMode::Story && !GetHeroArgs::IsPlayTeach)
-            GetHeroArgs::OnShow(PanelName::WSweepPanel); // the story goes on
         return SceneChanges::ExitLevel(false, playOwedVideo, PanelName::GetHero);
     }
     const auto advance = [] {

@@ -1,6 +1,5 @@
 #include "ui/shell/small_windows.h"
-#include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
+#include "engine/store/preferences.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -78,29 +77,21 @@ void SignPebbleWindow::AnalysisCDKey(bool isSuccess, const std::string &Data)
 
 // --- The rating
 
-static constexpr const char *timesAskedToRate = "FaceBookGroupShareNum", *dayAskedToRate = "RatingAskedOn";
+static constexpr const char *timesAskedToRate = "FaceBookGroupShareNum";
 static constexpr int mostTimesAsked = 3;
 
-static void setTimesAsked(int times)
-{
-    MPlayerPrefs::SetInt(timesAskedToRate, times);
-}
-
-// Once a day: the first wins in the arena follow each other closely.
 bool RatingRecord::mayAskAgain()
 {
-    return MPlayerPrefs::GetInt(timesAskedToRate) < mostTimesAsked &&
-           MPlayerPrefs::GetString(dayAskedToRate) != TimeDataManager::NowTime().shortText();
+    return preferences().getInt(timesAskedToRate) < mostTimesAsked;
 }
 
 void FiveStar::_OnEnable()
 {
-    MPlayerPrefs::SetString(dayAskedToRate, TimeDataManager::NowTime().shortText());
-    setTimesAsked(MPlayerPrefs::GetInt(timesAskedToRate) + 1);
+    preferences().setInt(timesAskedToRate, preferences().getInt(timesAskedToRate) + 1);
 }
 
 void FiveStar::OnButtonClickFiveStar()
 {
     TVXSDK::jumpToRV();
-    setTimesAsked(mostTimesAsked);
+    preferences().setInt(timesAskedToRate, mostTimesAsked);
 }

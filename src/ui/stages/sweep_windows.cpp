@@ -112,7 +112,7 @@ static Sweeps::Loot sumOf(const std::vector<Sweeps::Loot> &sweeps)
     return sum;
 }
 
-static RunningRoutine spinning, waiting;
+static RunningRoutine spinning;
 
 static Routine spin()
 {
@@ -135,29 +135,19 @@ bool SweepResultsManager::sweep(SweepKind wanted)
     return true;
 }
 
-static bool isPlayerFree()
+void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &stage, TOLLGATE_MODE of)
 {
-    return !HubState::isInGame && !GameManager::Instance().isLoading && !spinning &&
-           !TutorialState::TutorialPlaying && !UIManagerBase::Instances->JudgeHavePopUpWindow();
-}
-
-static Routine sweepWhenFree()
-{
-    while (Sweeps::isOwed()) {
-        co_await until(isPlayerFree);
-        co_await unscaledSeconds(0.8f); // the menu's own pop-ups come first
-        if (!isPlayerFree())
-            continue;
-        co_await spin();
-        Sweeps::beginOwed(PlayerManager::coins);
-        UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
-    }
-}
-
-void SweepResultsManager::sweepWhatIsOwed()
-{
-    if (!waiting && isOwed())
-        waiting = UIGameManager::Instance().start(sweepWhenFree());
+    const bool isBusy =
+        HubState::isInGame || GameManager::Instance().isLoading || spinning || (Self && Self->isShown());
+    const Loot found = sweepFree(*stage, of, isBusy ? 0 : PlayerManager::coins);
+    if (isBusy)
+        return;
+    HubState::IsSweep = true; // the notice of better gear leads out of its window
+    SweepMapData = stage;
+    kind = SweepKind::Video;
+    mode = of;
+    loot = {found};
+    UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
 }
 
 // A few stand in a row, more in two of the same length.

@@ -47,9 +47,8 @@ public:
     // Of SweepMapData: behind the spinner, and then in this window. False, after telling the player what
     // lacks.
     static bool sweep(SweepKind wanted);
-    // For a video, whose answer may come so late that the player is in a fight or at another sweep, or has
-    // ended the game: as soon as nothing else is going on.
-    static void sweepWhatIsOwed();
+    // Its answer may come so late that the player is in a fight or at another sweep: then nothing is shown.
+    static void sweepForVideo(const std::shared_ptr<const MapData> &stage, TOLLGATE_MODE of);
 
     Ref<Text> sweepNumTxt, SweepChapterName;
     Ref<SweepRow> SweepOneParents;

@@ -239,6 +239,7 @@ void TeamGuide::DragFinsh(int from, int to)
 void TeamGuide::complete()
 {
     object().setActive(false);
-    HubServices::tutorialWanted(teachExit.empty() ? "TeamFull" : teachExit);
+    if (!teachExit.empty())
+        HubServices::tutorialWanted(teachExit);
     TutorialRecord::SetTutorial(teachExit.empty() ? "Teach11" : "Teach12", 2);
 }

@@ -189,8 +189,7 @@ void WSweepManager::ClickSweep()
 void WSweepManager::BtnOfFreeSweep()
 {
     const auto sweep = [record = map(), mode = HubState::tollgateMode] {
-        Sweeps::owe(*record, mode);
-        SweepResultsManager::sweepWhatIsOwed();
+        SweepResultsManager::sweepForVideo(record, mode);
     };
     VideoPlayManager::PlayVideo(VideoPosEnum::Null, sweep, VideoPosEnumAndroid::扫荡);
 }

@@ -40,8 +40,6 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     TutorialStepAnaly &player = Instance();
     player.CurrentTutorial = ts.TutorialStep;
     player.CurrentStepID = 0;
-    player.isRequired = ts.isRequired;
-    player.begunIn = Time::frame;
     player.isAstray = false;
     player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
@@ -208,9 +206,6 @@ void TutorialStepAnaly::lateFrame()
 {
     if (!Mask->isActive())
         return;
-    // Late: the hub has passed the key over.
-    if (!isRequired && begunIn != Time::frame && EventSystem::wentDown(Key::Back))
-        return EndTutorial();
     const Vec2 screen = Canvas::screenSize();
     const Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
     if (!Target)

@@ -51,7 +51,5 @@ private:
 
     std::vector<Tutorial> CurrentTutorial;
     Ref<RectTransform> Target, Topic;
-    bool isRequired = false;
-    int begunIn = -1;      // the frame: a key that led to the tutorial does not leave it
     bool isAstray = false; // the last control never came, so the next is not waited for long
 };

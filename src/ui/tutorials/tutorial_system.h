@@ -46,6 +46,5 @@ public:
 
     std::vector<Tutorial> TutorialStep;
     std::vector<Material> TutorialMaterial; // granted at its start
-    bool isRequired = false;                // the back key leaves any other
-    FIELDS(TutorialStep, TutorialMaterial, isRequired)
+    FIELDS(TutorialStep, TutorialMaterial)
 };

@@ -3,7 +3,6 @@
 #include "engine/core/resources.h"
 #include "engine/ui/event_system.h"
 #include "engine/world/animator.h"
-#include "features/stages/story.h"
 #include "framework/core/m_debug.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -28,13 +27,6 @@ void DialogueSystem::PlayDialougue(int point, std::function<void()> end, int sta
 {
     Resources::make("DialogueSystem", UIGameManager::Instance().dialogueParent.get());
     Instance->BeginDialogue(stage, point, std::move(end));
-}
-
-void DialogueSystem::tellOfVictory()
-{
-    if (const int stage = Story::untold())
-        PlayDialougue(
-            AfterFight, [] { Story::setUntold(0); }, stage);
 }
 
 void DialogueSystem::BeginDialogue(int id, int point, std::function<void()> end)

@@ -15,7 +15,6 @@ public:
     // A stage's lines, above all windows. Then `end` runs: at once, when there are none.
     static void PlayDialougue(int point, std::function<void()> end = nullptr,
                               int stage = HubState::CurrentLevel);
-    static void tellOfVictory(); // the lines after the latest first one, if they were not heard yet
     static std::string getRoleName(const std::string &key); // empty for one who has none
 
     void BeginDialogue(int id, int point, std::function<void()> end);
