@@ -26,6 +26,13 @@ static void teachGiftSummon()
     HubServices::ToPlayTutorial(20);
 }
 
+// Once: after that the journey's red point is enough.
+static void teachJourney()
+{
+    HubServices::ToPlayTutorial(13);
+    TutorialRecord::SetTutorial("teach22", 2);
+}
+
 // A line-up takes a second hero.
 static void teachLineUp()
 {
@@ -47,7 +54,7 @@ static constexpr struct {
     {[] { return stageOf("Teach12") == 2; }, [] { HubServices::tutorialWanted("Teach34_1"); }},
     {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
-     [] { HubServices::ToPlayTutorial(13); }},
+     teachJourney},
 };
 
 void DueTutorials::start()

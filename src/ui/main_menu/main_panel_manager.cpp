@@ -96,8 +96,6 @@ void MainPanelManager::_OnEnable()
     invokeEvery("ShowActivityButton", 0, 20);
     invokeEvery("ShowActivityButton2", 10, 20);
 
-    if (!MenuRows::holds(MenuFact::JourneyGoesOn) && GetTutorial("teach22") == 1)
-        SetTutorial("teach22", 2); // or its lesson would come each time
     DueTutorials::start();
     IsExistence = true;
     IsMainPanel = !OpenNFuntionManager::isDue(); // the journey does not open below that notice
