@@ -84,7 +84,7 @@ static void startGame()
 {
     if (!preferences().readingTrouble().empty())
         return UnreadableSave::waitAndThen(startGame);
-    SaveDataManager::keepCipherKey();
+    SaveDataManager::readCipherKey();
     stand_in::Android::ofThisRun(); // from now on the game has an Android side
     Wiring::wireAll();
     Scene::load("first");

@@ -1,5 +1,4 @@
 #include "inventory/items_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -225,7 +224,8 @@ void ItemsManager::SaveConsumeData(ItemId item, int count, bool send)
 
 void ItemsManager::ReadData()
 {
-    beginDay();
+    totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
+    weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
     if (const std::string saved = MPlayerPrefs::GetString(SAVE_CONSUME_COUNT); !saved.empty()) {
         auto pieces = split(saved, saved.find('_') == saved.npos ? "-" : "_");
         if (pieces.size() == 5) // as older versions wrote it
@@ -261,11 +261,14 @@ void ItemsManager::SaveWeeklyDiamondConsume(int count)
     MPlayerPrefs::SetInt(RECORD_Weekly_CONSUME, weeklyDiamondConsume);
 }
 
-static const DatedEntries spendingDays("spending_days", {RECORD_TODAY_CONSUME}),
-    spendingWeeks("spending_weeks", {RECORD_Weekly_CONSUME}, DatedPart::EachWeek);
-
-void ItemsManager::beginDay()
+void ItemsManager::ClearData()
 {
-    totalDiamond = MPlayerPrefs::GetInt(RECORD_TODAY_CONSUME);
-    weeklyDiamondConsume = MPlayerPrefs::GetInt(RECORD_Weekly_CONSUME);
+    totalDiamond = 0;
+    MPlayerPrefs::SetInt(RECORD_TODAY_CONSUME, 0);
+}
+
+void ItemsManager::WeeklyClearData()
+{
+    weeklyDiamondConsume = 0;
+    MPlayerPrefs::DeleteKey(RECORD_Weekly_CONSUME);
 }

@@ -53,7 +53,8 @@ public:
     static void ResetData(); // the currencies
     static int GetTodayConsumeDiamond() { return totalDiamond; }
     static int GetWeeklyDiamondConsume();
-    static void beginDay();
+    static void ClearData(); // a new day
+    static void WeeklyClearData();
     static void SaveCurrency(bool send = true);
     static void SaveConsumeData(ItemId item, int count, bool send = true);
     static void SaveTodayConsumeDiamond(int count);

@@ -161,14 +161,13 @@ TEST(ClockTest, WhatAWrongDateHasEndedIsTakenBack)
 {
     const EndedRecords fair("fair", {"stalls", "visits"});
     const Turn january{3, {2024, 1, 1}, {2024, 2, 1}}, prolonged{3, {2024, 1, 1}, {2024, 2, 5}},
-        april{3, {2024, 4, 1}, {2024, 5, 1}}, other{4, {2024, 1, 1}, {2024, 2, 1}};
+        april{3, {2024, 4, 1}, {2024, 5, 1}};
     TimeDataManager::setNowTime({2024, 1, 5});
     MPlayerPrefs::SetString("stalls", "tea");
     fair.keep(january);
     MPlayerPrefs::SetString("stalls", "silk");
     MPlayerPrefs::SetInt("visits", 9);
     EXPECT_FALSE(fair.takeBack(april)); // the same fair, but not the same turn
-    EXPECT_FALSE(fair.takeBack(other));
     fair.keep(april);
     EXPECT_TRUE(fair.takeBack(prolonged));
     EXPECT_EQ(MPlayerPrefs::GetString("stalls"), "tea");

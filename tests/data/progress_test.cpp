@@ -9,7 +9,6 @@
 #include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "support/new_run.h"
-#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -122,8 +121,7 @@ TEST_F(Progress, stagesDropUntilTheirCounterIsUsedUp)
         MapDataManager::setDropTimes(stage(1), false, TOLLGATE_MODE::普通);
         MapDataManager::ReadData();
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all - 1);
-        beginNextDay();
-        MapDataManager::ReadData();
+        MapDataManager::ClearData();
         EXPECT_EQ(MapDataManager::getDropTimes(stage(1), TOLLGATE_MODE::普通), all);
     });
 }

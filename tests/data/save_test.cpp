@@ -216,15 +216,15 @@ TEST_F(SaveTest, recordsAreReadOnFirstUseAndAnewWhenTheArchiveWasReplaced)
     EXPECT_EQ(preference->ID, 5);
 }
 
-TEST(CipherKey, staysWithTheSave)
+TEST(CipherKey, isThatOfTheSaveIfItHoldsOne)
 {
-    SaveDataManager::keepCipherKey();
-    EXPECT_EQ(preferences().getString("cipher_key"), EncryptionTool::tableKey);
+    SaveDataManager::readCipherKey();
+    EXPECT_FALSE(preferences().has("cipher_key"));
 
     preferences().setString("cipher_key", "k3y!"); // the save comes from another build
     preferences().setString("theirs", EncryptionTool::Encrypt("[1]", "k3y!"));
     preferences().setString("ours", EncryptionTool::Encrypt("[2]", EncryptionTool::tableKey));
-    SaveDataManager::keepCipherKey();
+    SaveDataManager::readCipherKey();
     EXPECT_EQ(SaveDataManager::ReadData<std::vector<int>>("theirs"), std::vector{1});
     EXPECT_EQ(SaveDataManager::ReadData<std::vector<int>>("ours"), std::vector{2});
 }

@@ -18,7 +18,6 @@
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
 #include "support/game_tables.h"
-#include "support/next_day.h"
 
 #include <gtest/gtest.h>
 
@@ -157,39 +156,22 @@ TEST_F(Shops, YesterdaysLegendIsNotSoldToday)
     SkinFragments::drawFree();
     const ShopData legend = SkinFragments::CurrentLegendDebris().value();
     EXPECT_EQ(SkinFragments::priceOf(legend, SkinFragments::DebrisDiscount()), 60);
-    beginNextDay();
+    SkinFragments::ClearData();
     EXPECT_FALSE(SkinFragments::buy(legend, 0.3f));
     EXPECT_EQ(UnionSale::priceOf({.cost = 75}, 0.9f), 68);
-}
-
-TEST_F(Shops, ADateThatComesAgainHasSoldItsPacks)
-{
-    constexpr int pack = 4; // of which each day has so many
-    const int limit = AllValuePromotionManager::buysLeft(pack).value();
-    for (const int days : {0, 30, 0}) {
-        TimeDataManager::setNowTime(friday.addDays(days));
-        DatedPart::turnAll();
-        AllValuePromotionManager::BuyGift(pack);
-    }
-    EXPECT_EQ(AllValuePromotionManager::buysLeft(pack), limit - 2);
 }
 
 TEST_F(Shops, TheSpecialBoxOpensDailyForAHundredDays)
 {
     Grants::AddAllData(4015);
     SpecialBox::SaveTamSVRemianTimes();
-    DatedPart::turnAll();
     const auto box = GiftDataManager::getGiftData(4015);
     EXPECT_TRUE(Backpack::open(box));
     EXPECT_FALSE(Backpack::open(box));
-    for (const auto &[days, opens] : {std::pair(1, true), {0, false}, {1, false}}) { // the date was wrong
-        TimeDataManager::setNowTime(friday.addDays(days));
-        DatedPart::turnAll();
-        EXPECT_EQ(Backpack::open(box).has_value(), opens) << days;
-    }
+    SpecialBox::ClearData();
+    EXPECT_TRUE(Backpack::open(box));
     for (const int days : {99, 100}) {
         TimeDataManager::setNowTime(friday.addDays(days));
-        DatedPart::turnAll();
         EXPECT_EQ(Backpack::CanShowRedPoint(), days < 100);
     }
 }

@@ -4,7 +4,6 @@
 #include "engine/store/places.h"
 #include "features/archive/cloud_archive.h"
 #include "stand_in/device/android.h"
-#include "support/next_day.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -40,7 +39,7 @@ TEST_F(Archive, aFailedUploadCostsNothing)
         EXPECT_EQ(CloudArchive::page, each.page) << each.device;
         EXPECT_EQ(CloudArchive::remainUploadCount(), each.left) << each.device;
     }
-    beginNextDay();
+    CloudArchive::ClearData();
     EXPECT_EQ(CloudArchive::remainUploadCount(), 3);
     PlayerDataManager::Instance().Player.vipLevel = 13;
     EXPECT_EQ(CloudArchive::remainUploadCount(), 0);

@@ -1,4 +1,3 @@
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/save_data_manager.h"
 #include "features/hometown/airport_missions.h"
@@ -50,57 +49,16 @@ TEST(Hometown, timeAwayGivesWhatTheTablesSay)
     }
 }
 
-TEST(Hometown, aDateThatComesBackHasItsQuests)
-{
-    auto &home = hometownFrom(bareHometown);
-    const auto questsOn = [&](DateTime day) {
-        TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
-        home.catchUp();
-        std::vector<int> ids;
-        for (const AirPortTask &quest : home.todaysQuests(HomeBuildingType::第一空港))
-            ids.push_back(quest.id);
-        std::ranges::sort(ids);
-        return ids;
-    };
-    const std::vector<int> quests = questsOn({2030, 1, 5, 8});
-    EXPECT_FALSE(quests.empty());
-    for (const int wrongMonth : {2, 3, 4})
-        questsOn({2030, wrongMonth, 4, 8});
-    EXPECT_EQ(questsOn({2030, 1, 5, 9}), quests);
-}
-
-TEST(Hometown, aMissionIsDoneOnceForEachDate)
+TEST(Hometown, aMissionIsDoneOnceADay)
 {
     using enum MISSION_STATE_ENUM;
     const auto stateOn = [](DateTime day) {
         TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
         return AirportMissions::missions().at(0).state;
     };
-    SaveDataManager::SaveData("42", "0_0_0_0_0_01/04/2030 08:00:00");
-    for (const DateTime day : {DateTime(2030, 1, 5), DateTime(2030, 2, 4)}) {
-        EXPECT_EQ(stateOn(day), 未开始0);
-        SaveDataManager::SaveData("42", "3_0_0_0_0_" + day.text());
-    }
-    EXPECT_EQ(stateOn({2030, 1, 5}), 通过3);
+    SaveDataManager::SaveData("42", "3_0_0_0_0_01/05/2030 08:00:00");
+    EXPECT_EQ(stateOn({2030, 1, 5, 23}), 通过3);
     EXPECT_EQ(stateOn({2030, 1, 6}), 未开始0);
-
-    SaveDataManager::SaveData("42", "2_0_5012_0_0_01/06/2030 00:10:00");
-    TimeDataManager::setNowTime({2030, 1, 5, 23}); // further west
-    AirportMissions::collect(0);
-    EXPECT_EQ(AirportMissions::missions().at(0).state, 通过3);
-}
-
-TEST(Hometown, aClockThatWentBackGivesNoHourTwice)
-{
-    auto &home = hometownFrom(bareHometown);
-    for (const int hour : {9, 8, 9}) {
-        TimeDataManager::setNowTime(DateTime(2030, 1, 5, hour));
-        home.catchUp();
-        home.CollectFuel();
-    }
-    EXPECT_EQ(home.TotalFuel(), 240);
 }
 
 TEST(Hometown, nobodyWaitsForTheDateOfAClockThatWasAhead)
@@ -110,37 +68,24 @@ TEST(Hometown, nobodyWaitsForTheDateOfAClockThatWasAhead)
     home.catchUp();
     EXPECT_NEAR(home.FuelPool().value, 240, 0.2);
 
+    const std::string ahead = std::to_string(DateTime(2035, 1, 5).toUnix());
+    const std::string run = "6_1_4_False_" + ahead + "_7200_False_0+0+0+0_0+0+0+0";
+    hometownFrom("True|0|0|9|0|2_1_1_" + ahead + "_7200|0|" + run + "|" + run + "|3_1_False_1_1_" + ahead +
+                 "_7200_False_0_0_0_0_0_0|0|0|0|0|0");
+    TimeDataManager::setNowTime(DateTime(2030, 1, 5, 9));
+    home.catchUp();
+    const std::vector<const hometown::Timed *> work = {
+        home.HaveAdvanceTaskWithReturn(HomeBuildingType::指挥塔),
+        home.GetAirPortTask(HomeBuildingType::第一空港, 1), &home.GetBuildSFReward(),
+        &home.GetBuildRCRewardForId(1)};
+    for (const hometown::Timed *each : work) // which began at eight
+        EXPECT_NEAR(each->secondsLeft(), 3600, 2);
+
     SaveDataManager::SaveData("42", "1_66_5012_0_0_01/05/2035 08:00:00,3_0_0_0_0_01/05/2035 08:00:00");
     EXPECT_EQ(AirportMissions::missions().at(0).state, MISSION_STATE_ENUM::进行中1); // from now on
     TimeDataManager::setNowTime(DateTime(2030, 1, 6, 9));
     EXPECT_EQ(AirportMissions::missions().at(0).state, MISSION_STATE_ENUM::完成2);
     EXPECT_EQ(AirportMissions::missions().at(1).state, MISSION_STATE_ENUM::未开始0);
-}
-
-// What has passed and what bottles took off are both a start that lies further back.
-TEST(Hometown, asMuchIsLeftOfAllWorkWhenTheClockGoesBack)
-{
-    const std::string begun = std::to_string(DateTime(2030, 1, 5, 7).toUnix());
-    const std::string run = "6_1_4_False_" + begun + "_7200_False_0+0+0+0_0+0+0+0";
-    auto &home = hometownFrom("True|0|0|9|0|2_1_1_" + begun + "_7200|0|" + run + "|" + run +
-                              "|3_1_False_1_1_" + begun + "_7200_False_0_0_0_0_0_0|0|0|0|0|0");
-    SaveDataManager::SaveData("42", "1_66_5012_0_0_01/05/2030 07:50:00");
-    const auto leftOfMission = [] {
-        const AirportMissionData mission = AirportMissions::missions().at(0);
-        return (AirportMissions::endOf(mission, 0) - TimeDataManager::NowTime()).total;
-    };
-    const int64_t left = leftOfMission();
-    for (const DateTime now : {DateTime(2030, 1, 5, 1), DateTime(2029, 1, 5)}) {
-        TimeDataManager::setNowTime(now);
-        home.catchUp();
-        const std::vector<const hometown::Timed *> work = {
-            home.HaveAdvanceTaskWithReturn(HomeBuildingType::指挥塔),
-            home.GetAirPortTask(HomeBuildingType::第一空港, 1), &home.GetBuildSFReward(),
-            &home.GetBuildRCRewardForId(1)};
-        for (const hometown::Timed *each : work)
-            EXPECT_NEAR(each->secondsLeft(), 3600, 2) << now.text();
-        EXPECT_NEAR(leftOfMission(), left, 2) << now.text();
-    }
 }
 
 TEST(Hometown, fuelThatComesBeforeTheFirstVisitLeavesTheTutorial)

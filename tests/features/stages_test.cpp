@@ -13,7 +13,6 @@
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/pay.h"
 #include "support/game_tables.h"
-#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 namespace {
@@ -138,7 +137,7 @@ TEST_F(Stages, theGiftIsOfferedThreeTimesADay)
     Draws::script({0, 0, 0, 0, 0});
     for (const bool isOffered : {true, true, true, false})
         EXPECT_EQ(StageOffers::drawXendrelGift(true), isOffered);
-    beginNextDay();
+    StageOffers::ClearData();
     EXPECT_TRUE(StageOffers::drawXendrelGift(true));
 }
 

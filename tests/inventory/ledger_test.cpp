@@ -8,7 +8,6 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "support/new_run.h"
-#include "support/next_day.h"
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
@@ -71,9 +70,11 @@ TEST_F(Ledger, countsWhatIsSpent)
         EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 55);
         EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 50);
         EXPECT_EQ(MPlayerPrefs::GetString("ds63a5g354co"), "0_55_4_0");
-        beginNextDay();
-        ItemsManager::beginDay();
+        ItemsManager::ClearData();
         EXPECT_EQ(ItemsManager::GetTodayConsumeDiamond(), 0);
+        EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 50);
+        ItemsManager::WeeklyClearData();
+        EXPECT_EQ(ItemsManager::GetWeeklyDiamondConsume(), 0);
 
         MPlayerPrefs::SetString("ds63a5g354co", "-150-20-0-35");
         ItemsManager::ReadData();

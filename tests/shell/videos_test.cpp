@@ -12,7 +12,6 @@
 #include "sdk/ads/ad_store.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
-#include "support/next_day.h"
 #include <gtest/gtest.h>
 
 struct Videos : testing::Test, HubRun {
@@ -123,7 +122,7 @@ TEST_F(Videos, OnlyTheStarButtonIsCountedAndEachDayFillsIt)
         pass(4);
     }
     EXPECT_EQ(left(), 4);
-    beginNextDay();
+    VideoPlayManager::ClearData();
     EXPECT_EQ(left(), 5);
 }
 

@@ -25,7 +25,7 @@ static void demandOwner(const std::string &name)
 static const Wiring archiveWiring(WiredFeature::Archive, [] {
     if (Mistakes::areWatched())
         onNewPreference = demandOwner;
-    TimeDataManager::newDay.listen([] { CloudArchive::changed(); });
-    Wiring::everyDay[DailyReset::Maps] = MapDataManager::ReadData;
+    Wiring::everyDay[DailyReset::CloudArchive] = CloudArchive::ClearData;
+    Wiring::everyDay[DailyReset::Maps] = MapDataManager::ClearData;
     Wiring::atStart[StartRead::Maps] = MapDataManager::ResetData;
 });

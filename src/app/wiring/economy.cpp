@@ -7,5 +7,7 @@
 
 static const Wiring economyWiring(WiredFeature::Economy, [] {
     LQorvane::bookDiscount = PayManager::openDiscount;
+    Wiring::everyDay[DailyReset::Purchases] = PayManager::ClearData;
+    Wiring::everyDay[DailyReset::StaminaPotions] = StaminaPotions::ClearData;
     OpenRequests::due.listen(LostOrders::givePostponed);
 });

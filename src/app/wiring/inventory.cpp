@@ -70,7 +70,8 @@ static void watchButtons()
 }
 
 static const Wiring inventoryWiring(WiredFeature::Inventory, [] {
-    Wiring::everyDay[DailyReset::Ledger] = ItemsManager::beginDay;
+    Wiring::everyDay[DailyReset::Ledger] = ItemsManager::ClearData;
+    Wiring::everyWeek[WeeklyReset::Ledger] = ItemsManager::WeeklyClearData;
     Wiring::atStart[StartRead::Ledger] = [] {
         ItemsManager::ReadData();
         FragmentWay::enterSources();

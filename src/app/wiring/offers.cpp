@@ -47,7 +47,9 @@ static void wireOffersIntoMenu()
 }
 
 static const Wiring offersWiring(WiredFeature::Economy, [] {
-    Wiring::everyDay[DailyReset::Charging] = CoinExchange::beginDay;
+    Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
+    Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
+    Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
     TimeDataManager::newDay.listen([] { GiftCenterRecord::changed(); });
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);

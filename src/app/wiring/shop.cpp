@@ -1,10 +1,10 @@
 #include "app/wiring/wiring.h"
-#include "data/clock/time_data_manager.h"
 #include "economy/backpack/backpack.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/skin_month_card.h"
 #include "economy/purchases/charge_goods.h"
+#include "economy/shop/shelves.h"
 #include "economy/shop/skins.h"
 #include "economy/shop/value_packs.h"
 #include "economy/videos/video_gifts.h"
@@ -33,7 +33,12 @@ static void goToHonour()
 }
 
 static const Wiring shopWiring(WiredFeature::Shop, [] {
-    TimeDataManager::newDay.listen([] { SkinFragments::changed(); });
+    Wiring::everyDay[DailyReset::MonthCardGift] = MonthCardGift::ClearData;
+    Wiring::everyDay[DailyReset::Backpack] = Backpack::ClearData;
+    Wiring::everyDay[DailyReset::SkinMonthCard] = SkinMonthCard::ClearData;
+    Wiring::everyDay[DailyReset::SkinFragments] = SkinFragments::ClearData;
+    Wiring::everyDay[DailyReset::SkinCall] = SkinCall::ClearData;
+    Wiring::everyDay[DailyReset::LimitedGoods] = LimitedGoods::ClearData;
 
     MenuRows::facts[MenuFact::FreeSummon] = Summons::CanShowRedpoint;
     MenuRows::facts[MenuFact::BackpackDot] = Backpack::CanShowRedPoint;

@@ -51,6 +51,8 @@ static void sellLentSkin(PanelName)
 }
 
 static const Wiring stagesWiring(WiredFeature::Battle, [] {
+    Wiring::everyDay[DailyReset::NarvokTries] = NarvokTries::ClearData;
+    Wiring::everyDay[DailyReset::StageSelect] = StageOffers::ClearData;
     MenuRows::facts[MenuFact::TeamDot] = TeamRules::CanShowRedpoint;
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);

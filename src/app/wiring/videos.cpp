@@ -69,6 +69,10 @@ static const Wiring videosWiring(WiredFeature::Economy, [] {
         VideoPlayManager::ReadData();
         spareVips();
     };
+    Wiring::everyDay[DailyReset::Videos] = VideoPlayManager::ClearData;
+    Wiring::everyDay[DailyReset::SkinVideos] = SkinTrial::ClearData;
+    Wiring::everyDay[DailyReset::VideoGifts] = OpeningVideo::ClearData;
+    Wiring::everyDay[DailyReset::SpecialVideos] = VideoGifts::ClearDailyData;
 
     VipTowerSys::OnVipUpgradeEvent.listen(spareVips);
     TimeDataManager::timeSet.listen([] { LAdsAPI::setNow(TimeDataManager::NowTime()); });

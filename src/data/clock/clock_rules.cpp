@@ -27,39 +27,10 @@ bool bringBack(DateTime &since)
     return isAhead;
 }
 
-std::int64_t secondsTakenBack(const std::string &latest)
-{
-    const TimeSpan ahead = TimeDataManager::GetRecordTime(latest) - TimeDataManager::NowTime();
-    return TimeDataManager::isServerTime ? std::max<std::int64_t>(0, ahead.total) : 0;
-}
-
-DateTime rightEnd(const std::string &name, DateTime noted, int days)
-{
-    const std::string key = "noted_end_" + name;
-    const DateTime latest = TimeDataManager::NowTime().addDays(days);
-    if (!TimeDataManager::isServerTime)
-        return noted;
-    const auto kept = DateTime::parse(MPlayerPrefs::GetString(key));
-    if (noted > latest) {
-        if (!kept)
-            MPlayerPrefs::SetString(key, noted.text());
-        return latest;
-    }
-    if (!kept || *kept > latest)
-        return noted;
-    MPlayerPrefs::DeleteKey(key);
-    return std::max(*kept, noted);
-}
-
 std::optional<DateTime> endSince(const std::string &entry, int days)
 {
     const auto day = DateTime::parse(MPlayerPrefs::GetString(entry));
-    if (!day)
-        return {};
-    const DateTime noted = day->addDays(days), end = rightEnd(entry, noted, days);
-    if (end != noted)
-        MPlayerPrefs::SetString(entry, end.addDays(-days).shortText());
-    return end;
+    return day ? std::optional(day->addDays(days)) : std::nullopt;
 }
 
 int secondsLeft(const std::string &key, int longest)

@@ -12,14 +12,7 @@ void takeTime(DateTime told);
 // the wait begins now. True then, and the caller saves it.
 bool bringBack(DateTime &since);
 
-// By how many seconds the clock has gone back since TimeDataManager::RecordTime noted this: it was wrong, or
-// further east. Work that goes back as far has as much left as before.
-std::int64_t secondsTakenBack(const std::string &latest);
-
-// The end of what lasts so many days. One further off was noted by a clock that was wrong, or is wrong now:
-// so it is kept under this name, and holds again once it can be true.
-DateTime rightEnd(const std::string &name, DateTime noted, int days);
-// The same for what began on the day in this entry of MPlayerPrefs; none before that.
+// The end of what lasts so many days from the one in this entry of MPlayerPrefs; none before that.
 std::optional<DateTime> endSince(const std::string &entry, int days);
 
 // Seconds of a wait that TimeDataManager::RecordTime noted by its end. It is never longer than `longest`.

@@ -2,7 +2,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 
-// A number that the player uses up during a day: free draws, tries, adverts. Its key stands in DatedEntries.
+// A number that the player uses up during a day: free draws, tries, adverts. The feature's ClearData resets
+// it.
 class DailyCounter {
 public:
     constexpr DailyCounter(const char *key, int start) : key(key), start(start) {}
@@ -16,6 +17,7 @@ public:
             set(now - 1);
         return now > 0;
     }
+    void reset() const { set(start); }
 
 private:
     const char *const key;

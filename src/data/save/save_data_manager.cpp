@@ -129,14 +129,9 @@ std::string SaveDataManager::readPlain(const std::string &name, const std::strin
     return preferences().getString(name, otherwise);
 }
 
-void SaveDataManager::keepCipherKey()
+void SaveDataManager::readCipherKey()
 {
-    static constexpr const char *name = "cipher_key";
-    if (!preferences().has(name)) {
-        preferences().setString(name, EncryptionTool::tableKey);
-        preferences().save();
-    }
-    EncryptionTool::encryptKey = preferences().getString(name);
+    EncryptionTool::encryptKey = preferences().getString("cipher_key", EncryptionTool::tableKey);
 }
 
 std::string SaveDataManager::readEnciphered(const std::string &name)

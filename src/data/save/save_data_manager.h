@@ -43,9 +43,9 @@ public:
             return DeserializeJson<T>(readEnciphered(name));
     }
     static int ReadLocal(const std::string &name);
-    // Some of those values are enciphered. A save keeps the key of the first build that it met, so that every
-    // later one can read them, on any device. Before anything is read.
-    static void keepCipherKey();
+    // Some of those values are enciphered, and some saves hold the key of the build that did it. Before anything
+    // is read.
+    static void readCipherKey();
 
     template<class T> static std::string SerializeJson(const T &object)
     {

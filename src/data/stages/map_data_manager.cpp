@@ -1,5 +1,4 @@
 #include "data/stages/map_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -78,12 +77,10 @@ int MapDataManager::getDebrisNum(const MapData &stage)
 
 // --- What is left today
 
-static const DatedEntries dropDays("drop_days", {SaveKey::DebriseDropTimes});
-
 int MapDataManager::getDropTimes(const MapData &stage, TOLLGATE_MODE)
 {
     const int *left = DropTimesDic.find(std::to_string(stage.MapID));
-    return left ? *left : stage.MaxDropTimes; // its first drop today begins the counter
+    return left ? *left : stage.MaxDropTimes; // stages of an update come without a counter
 }
 
 void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE mode)
@@ -96,8 +93,18 @@ void MapDataManager::setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MO
 
 void MapDataManager::ReadData()
 {
+    if (SaveDataManager::GetGameArchiveDic(SaveKey::DebriseDropTimes).empty())
+        return ClearData();
     DropTimesDic.clear();
     readStageNumbers(SaveKey::DebriseDropTimes, DropTimesDic);
+}
+
+void MapDataManager::ClearData()
+{
+    DropTimesDic.clear();
+    for (const auto &[id, stage] : DataManager::MapDatas)
+        DropTimesDic[std::to_string(id)] = stage->MaxDropTimes;
+    SaveDataManager::SaveData(SaveKey::DebriseDropTimes, stageNumbersText(DropTimesDic));
 }
 
 // --- Chests

@@ -31,6 +31,7 @@ public:
     static void setDropTimes(const MapData &stage, bool isDrop, TOLLGATE_MODE mode);
     static void ReadData();
     static void ResetData() { ReadData(); }
+    static void ClearData(); // a new day
 
     // What a chest in a scene holds, and how often.
     static int getSceneBox(int map, const std::string &scene, int box);

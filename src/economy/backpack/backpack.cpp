@@ -1,6 +1,5 @@
 #include "economy/backpack/backpack.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -29,10 +28,8 @@ int SpecialBox::GetTamSVRemainTimes()
 {
     constexpr int days = 100;
     const auto end = endSince(SAVE_TSV_REMAIN_TIMES, days);
-    return end ? (end->date() - TimeDataManager::NowTime().date()).days() : days;
+    return end ? std::min(days, (end->date() - TimeDataManager::NowTime().date()).days()) : days;
 }
-
-static const DatedEntries openings("special_box_days", {SpecialBox::SAVE_TSV_TODAY_OPEN});
 
 bool SpecialBox::GetTamSVTodayOpen()
 {
@@ -47,6 +44,11 @@ void SpecialBox::SaveTamSVRemianTimes()
 void SpecialBox::SaveTamSVTodayOpen()
 {
     MPlayerPrefs::SetString(SAVE_TSV_TODAY_OPEN, "open");
+}
+
+void SpecialBox::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_TSV_TODAY_OPEN);
 }
 
 // --- Gift bags

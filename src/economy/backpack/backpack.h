@@ -18,6 +18,7 @@ struct SpecialBox {
     static bool GetTamSVTodayOpen();
     static void SaveTamSVRemianTimes(); // it was bought
     static void SaveTamSVTodayOpen();
+    static void ClearData(); // a new day
 };
 
 // What can be done with the things in the backpack. Its window inherits this.

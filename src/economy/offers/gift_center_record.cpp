@@ -1,13 +1,10 @@
 #include "economy/offers/gift_center_record.h"
-#include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
 #include "data/tables/table.h"
-#include "economy/offers/store_cards.h"
 #include "framework/core/m_debug.h"
 
 // --- As it is stored
@@ -42,20 +39,7 @@ std::string GiftCenterSaveRecord::ToString() const
     return join(pieces, ",");
 }
 
-// ReadData begins a day on which nobody has looked yet.
-void GiftCenterSaveRecord::takeDay(const GiftCenterSaveRecord &day)
-{
-    if (!day.dayCharging_currentDate.isSet())
-        return;
-    dayCharging_currentDate = day.dayCharging_currentDate;
-    dayCharging_getList = day.dayCharging_getList;
-    dayCharging_todayPay = day.dayCharging_todayPay;
-    small_currentDate = day.small_currentDate;
-    small_payStateList = day.small_payStateList;
-}
-
 static Saved<GiftCenterSaveRecord> giftCenterSave(GiftCenterRecord::SAVE_GIFT_CENTER_DATA);
-static const DatedRecord giftCenterDays("gift_center_days", giftCenterSave);
 
 // Older versions kept each date under a name of its own.
 static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
@@ -75,15 +59,6 @@ static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
     fill(record.rebate_endTime, "4kjhjsyf53d4f13dad1fdf", now.addDays(7));
 }
 
-// A card never ends at midnight, which stands for none.
-static void rightCard(DateTime &end, const std::string &name, DateTime now)
-{
-    if (end != end.date())
-        end = rightEnd(name, end, StoreCard::days);
-    else if (TimeDataManager::isServerTime)
-        end = std::min(end, now.date());
-}
-
 // Reading never writes: what a new day changes reaches the disk with the next save.
 GiftCenterSaveRecord &GiftCenterRecord::ReadData()
 {
@@ -96,8 +71,6 @@ GiftCenterSaveRecord &GiftCenterRecord::ReadData()
     }
     GiftCenterSaveRecord &record = *giftCenterSave;
     fillUnsetDates(record, now);
-    rightCard(record.monthCard_diamondBuyDate, "diamonds", now);
-    rightCard(record.monthCard_debrisBuyDate, "fragments", now);
     if (!isSameDay(record.dayCharging_currentDate, now)) {
         record.dayCharging_currentDate = now;
         std::ranges::fill(record.dayCharging_getList, 0);

@@ -23,7 +23,6 @@ struct GiftCenterSaveRecord {
     // What can't be read takes its default, and the text is put aside.
     static std::optional<GiftCenterSaveRecord> Parse(const std::string &text);
     std::string ToString() const;
-    void takeDay(const GiftCenterSaveRecord &day);
 };
 
 // What the offers of the gift centre remember. Its window inherits it. A card's `type` is 0 for diamonds.

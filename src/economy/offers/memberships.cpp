@@ -1,6 +1,5 @@
 #include "economy/offers/memberships.h"
 #include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
 #include "economy/offers/offers.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
@@ -21,11 +20,6 @@ static void addOnce(const char *mark, const std::vector<GoodsInfo> &gift, std::v
 StoreMembership StoreMembership::domestic{
     90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
 StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
-
-static constexpr const char *subscriberDay = "SubscribeDay";
-static const DatedEntries takenGifts("member_gift_days",
-                                     {StoreMembership::domestic.SAVE_TODAY_GOT,
-                                      StoreMembership::legend.SAVE_TODAY_GOT, subscriberDay});
 
 bool StoreMembership::hasBuy() const
 {
@@ -58,7 +52,7 @@ void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 void StoreMembership::SaveBuy() const
 {
     MPlayerPrefs::SetString(SAVE_GIFT_DATE, "y");
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
+    ClearData();
 }
 
 void StoreMembership::join()
@@ -87,6 +81,11 @@ void StoreMembership::claim() const
     handOut(daily);
 }
 
+void StoreMembership::ClearData() const
+{
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_GOT);
+}
+
 void StoreMembership::ClearBuyMonthCard() const
 {
     for (const char *entry : {SAVE_GIFT_DATE, SAVE_TODAY_GOT})
@@ -99,7 +98,7 @@ void StoreMembership::ClearBuyMonthCard() const
 const std::vector<GoodsInfo> SubscribeGiftManager::daily{{2064, 5}, {20, 10}, {2, 10000}};
 
 static constexpr const char *subscriberWelcomed = "SubscribefirstAward";
-static constexpr DayStamp subscriberClaimed(subscriberDay);
+static constexpr DayStamp subscriberClaimed("SubscribeDay");
 
 bool SubscribeGiftManager::GetIsBuySubscribe()
 {

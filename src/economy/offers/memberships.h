@@ -22,6 +22,7 @@ struct StoreMembership {
     void SaveBuy() const;
     void join();
     void claim() const;
+    void ClearData() const; // a new day
     void ClearBuyMonthCard() const;
 
     static constexpr const char *FIRST_BUY_LENGED_GIFT = "fblg";

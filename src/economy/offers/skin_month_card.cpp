@@ -1,13 +1,10 @@
 #include "economy/offers/skin_month_card.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/store_cards.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
-
-static const DatedEntries takenFragments("skin_card_days", {SkinMonthCard::SAVE_GOT});
 
 bool SkinMonthCard::todayGot()
 {
@@ -46,4 +43,9 @@ void SkinMonthCard::PaySuccess()
     SaveSkinMCard();
     Grants::AddAllData(Currencies::Diamond, diamonds);
     GainedGoods::SetGetWindowUI(Currencies::Diamond, diamonds, 1);
+}
+
+void SkinMonthCard::ClearData()
+{
+    MPlayerPrefs::SetInt(SAVE_GOT, 0);
 }

@@ -15,4 +15,5 @@ struct SkinMonthCard {
     static void SaveSkinMCard(); // it was bought: today's fragments wait, too
     static void PaySuccess();    // it comes as goods, with its diamonds
     static void SanXingPaySuccess() { PaySuccess(); }
+    static void ClearData(); // a new day
 };

@@ -1,5 +1,4 @@
 #include "economy/purchases/pay_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
@@ -27,7 +26,6 @@ Event<int> PayManager::charged, PayManager::paidToday;
 Event<> PayManager::delivered;
 
 static constexpr const char *SAVE_TODAY_PAY_ID = "stpid";
-static const DatedEntries purchaseDays("purchase_days", {SAVE_TODAY_PAY_ID});
 
 namespace {
 // Holds the game while the store is asked.
@@ -171,4 +169,9 @@ void PayManager::SaveTodayPayId(int id)
 std::string PayManager::GetTodayPayIds()
 {
     return MPlayerPrefs::GetString(SAVE_TODAY_PAY_ID, "0");
+}
+
+void PayManager::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_PAY_ID);
 }

@@ -32,4 +32,5 @@ struct PayManager {
     // For the page of web activities.
     static void SaveTodayPayId(int id);
     static std::string GetTodayPayIds(); // "7|9", or "0"
+    static void ClearData();             // a new day
 };

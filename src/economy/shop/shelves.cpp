@@ -1,5 +1,4 @@
 #include "economy/shop/shelves.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
@@ -84,13 +83,7 @@ static void addBuys(BuyCounts &counts, int id, int more)
         entry->second += more;
 }
 
-void LimitedGoodsRecord::takeDay(const LimitedGoodsRecord &day)
-{
-    *this = {day.currentDate, day.goodsId, day.dayBuyNum, totalBuyNum};
-}
-
 static Saved<LimitedGoodsRecord> limitedRecord(SaveKey::SAVE_COMM_DATA);
-static const DatedRecord limitedDays("limited_days", limitedRecord);
 
 static LimitedGoodsRecord &limitedToday()
 {
@@ -111,6 +104,11 @@ static LimitedGoodsRecord &limitedToday()
 }
 
 // --- Limited goods
+
+void LimitedGoods::ClearData()
+{
+    limitedRecord.forget();
+}
 
 // Other slots and other shops may sell the same goods at another price.
 static ShopDataManager::Good limitedRowOf(int goodsId, int order)

@@ -24,7 +24,6 @@ struct LimitedGoodsRecord {
 
     static std::optional<LimitedGoodsRecord> Parse(const std::string &text);
     std::string ToString() const;
-    void takeDay(const LimitedGoodsRecord &day);
 };
 
 // A shelf that is filled anew each day, with limits on how often each of its goods is bought.
@@ -35,6 +34,7 @@ struct LimitedGoods {
     static bool MaxBuyNum(const ShopData &row);
     static bool buy(const ShopData &row);
     static void RecordYetBuyNum(int goodsId);
+    static void ClearData(); // a new day: the next look reads the record again
 };
 
 // Goods for what the arenas pay, without limits.

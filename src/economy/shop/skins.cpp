@@ -1,6 +1,5 @@
 #include "economy/shop/skins.h"
 #include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
@@ -85,10 +84,6 @@ bool TrialDiscount::buy(const HeroData &skin, const std::function<void()> &onSho
 static constexpr const char *discountKey = "SkinDebrisDiscount", *legendKey = "Discount_Skin_ID",
                             *drawnKey = "Open_Debris_Start_Time", *legendBoughtKey = "DailyPurchaseTimes",
                             *redrawsKey = "DailyLegendDebrisRefreshTime";
-static const DatedEntries fragmentDays("skin_fragment_days",
-                                       {discountKey, legendKey, drawnKey, legendBoughtKey, redrawsKey,
-                                        SaveKey::LimitPurchaseData});
-
 static std::vector<ShopData> fragmentRows(bool legends)
 {
     std::vector<ShopData> rows;
@@ -170,6 +165,14 @@ bool SkinFragments::buy(const ShopData &offer, float discount)
     Grants::AddAllData(offer.GoodsID, offer.Num, OUTPUTTYPE::货币兑换);
     isLegend(offer) ? RecordLegendBuyNum() : RecordYeyBuyNum(offer);
     return true;
+}
+
+void SkinFragments::ClearData()
+{
+    for (const char *key : {drawnKey, legendBoughtKey, redrawsKey})
+        MPlayerPrefs::DeleteKey(key);
+    saveFragmentOffers({});
+    changed();
 }
 
 // --- The legend's fragments
@@ -261,7 +264,6 @@ bool SkinFragments::redraw()
 // --- The call
 
 static constexpr DailyCounter freeSkinCallsMade("scf", 0), skinCallsLeft("scn", 50);
-static const DatedEntries skinCallDays("skin_call_days", {"scf", "scn"});
 
 bool SkinCall::isFree()
 {
@@ -271,6 +273,12 @@ bool SkinCall::isFree()
 int SkinCall::remainNum()
 {
     return skinCallsLeft.left();
+}
+
+void SkinCall::ClearData()
+{
+    freeSkinCallsMade.reset();
+    skinCallsLeft.reset();
 }
 
 std::vector<int> SkinCall::showPool()

@@ -46,6 +46,8 @@ struct SkinFragments {
     static bool isLegend(const ShopData &offer) { return offer.Order == -1; }
     static int priceOf(const ShopData &offer, float discount);
     static bool buy(const ShopData &offer, float discount);
+
+    static void ClearData(); // a new day
 };
 
 // A draw of skin fragments for stones. The first single one of a day is free.
@@ -56,4 +58,5 @@ struct SkinCall {
     static int remainNum();
     static std::vector<int> showPool(); // the prizes of the showcase
     static std::vector<SummonResult> call(bool isTen, const std::function<void()> &onShort);
+    static void ClearData(); // a new day
 };

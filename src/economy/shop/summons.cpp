@@ -1,6 +1,5 @@
 #include "economy/shop/summons.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -37,19 +36,7 @@ std::string SummonRecord::ToString() const
                 "_");
 }
 
-void SummonRecord::takeDay(const SummonRecord &day)
-{
-    *this = {day.currentDate, day.freeToday, lastSFreeDate, day.normalNum, day.tenCallNum};
-}
-
-void SummonRecord::takeWeek(const SummonRecord &week)
-{
-    lastSFreeDate = week.lastSFreeDate;
-}
-
 static Saved<SummonRecord> summonRecord(SaveKey::SAVE_CALL_DATA);
-static const DatedRecord summonDays("summon_days", summonRecord),
-    summonWeeks("summon_weeks", summonRecord, DatedPart::EachWeek, &SummonRecord::takeWeek);
 
 static SummonRecord &summonsToday()
 {

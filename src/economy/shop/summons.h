@@ -12,8 +12,6 @@ struct SummonRecord {
 
     static std::optional<SummonRecord> Parse(const std::string &text);
     std::string ToString() const;
-    void takeDay(const SummonRecord &day);
-    void takeWeek(const SummonRecord &week);
 };
 
 // What a summon brought. A hero who is in the crew already sends fragments.

@@ -1,5 +1,4 @@
 #include "economy/shop/value_packs.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_key.h"
@@ -39,13 +38,7 @@ std::string ValuePackRecord::ToString() const
     return currentDate.text() + "," + join(buyTotalNum, "_") + "," + join(buyDailyNumList, "_");
 }
 
-void ValuePackRecord::takeDay(const ValuePackRecord &day)
-{
-    *this = {day.currentDate, buyTotalNum, day.buyDailyNumList};
-}
-
 static Saved<ValuePackRecord> packRecord(SaveKey::SAVE_GIFT_DATA);
-static const DatedRecord packDays("pack_days", packRecord);
 
 static ValuePackRecord &packsToday()
 {

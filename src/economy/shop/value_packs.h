@@ -12,7 +12,6 @@ struct ValuePackRecord {
 
     static std::optional<ValuePackRecord> Parse(const std::string &text);
     std::string ToString() const;
-    void takeDay(const ValuePackRecord &day);
 };
 
 // Fixed bundles for diamonds or for money. A pack is a row of the gift boxes, and its limits are those of the

@@ -1,5 +1,4 @@
 #include "economy/stamina/potions.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/items.h"
 #include "economy/stamina/energys_manager.h"
@@ -10,7 +9,6 @@
 #include "windows/ui_manager_base.h"
 
 static constexpr const char *drunkToday = "useene";
-static const DatedEntries potionDays("potion_days", {drunkToday});
 
 int StaminaPotions::RemainTimes()
 {
@@ -36,4 +34,9 @@ void StaminaPotions::refuseMore()
         toast("rvo_24");
     else
         confirm("rvo_25", [] { UIManagerBase::Instances->OpenPanel(PanelName::ChargePanel_Window); });
+}
+
+void StaminaPotions::ClearData()
+{
+    MPlayerPrefs::DeleteKey(drunkToday);
 }

@@ -7,4 +7,5 @@ struct StaminaPotions {
     static int RemainTimes();
     static bool drink(const ItemData &potion, int count); // all of them or none
     static void refuseMore();                             // tells why, and offers a way
+    static void ClearData();                              // a new day
 };

@@ -1,5 +1,4 @@
 #include "economy/videos/free_ad_reward_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
@@ -21,7 +20,6 @@ struct FreeAdRecord {
 };
 constexpr const char *FreeADKey = "watchfreead";
 Saved<FreeAdRecord> freeAds(FreeADKey, SavedEntry::Preference);
-const DatedRecord freeAdDays("free_ad_days", freeAds);
 }
 
 bool FreeAdRewardDataManager::offerStamina()

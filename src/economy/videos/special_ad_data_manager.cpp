@@ -1,5 +1,4 @@
 #include "economy/videos/special_ad_data_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
@@ -60,22 +59,8 @@ std::string VideoGiftRecord::ToString() const
     return text;
 }
 
-void VideoGiftRecord::takeDay(const VideoGiftRecord &day)
-{
-    LastAdPosition = day.LastAdPosition;
-    CloseAdsCountOneDays = day.CloseAdsCountOneDays;
-    IsGetOneDaysAdsReward = day.IsGetOneDaysAdsReward;
-    WatchDailyAdsCount = day.WatchDailyAdsCount;
-    IsGetSHeroRewardAdsReward = day.IsGetSHeroRewardAdsReward;
-    WatchMeridianGiftCount = day.WatchMeridianGiftCount;
-    getMeridianReward = day.getMeridianReward;
-    getSHeroReward = day.getSHeroReward;
-}
-
 static Saved<VideoGiftRecord> videoGiftRecord("spaddata", SavedEntry::Preference);
 static constexpr const char *firstLoginKey = "userlogin", *paidTodayKey = "chargemoney";
-static const DatedRecord giftDays("video_gift_days", videoGiftRecord);
-static const DatedEntries paidDays("paid_days", {paidTodayKey});
 
 VideoGiftRecord &SpecialAdDataManager::record()
 {
@@ -90,7 +75,11 @@ void SpecialAdDataManager::SaveData()
 void SpecialAdDataManager::ClearDailyData()
 {
     MDebug::Log("ClearDailyData");
-    record().takeDay({});
+    VideoGiftRecord &gifts = record();
+    gifts.IsGetOneDaysAdsReward = gifts.IsGetSHeroRewardAdsReward = false;
+    gifts.CloseAdsCountOneDays = gifts.WatchDailyAdsCount = gifts.WatchMeridianGiftCount =
+        gifts.LastAdPosition = 0;
+    gifts.getSHeroReward = gifts.getMeridianReward = {};
     SaveData();
     MPlayerPrefs::DeleteKey(paidTodayKey);
 }

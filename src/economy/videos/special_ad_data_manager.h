@@ -34,7 +34,6 @@ struct VideoGiftRecord {
     std::array<bool, 3> getEquipAdReward{};
     std::array<bool, 5> getSHeroReward{};
 
-    void takeDay(const VideoGiftRecord &day);
     static std::optional<VideoGiftRecord> Parse(const std::string &text);
     std::string ToString() const;
 };
@@ -43,7 +42,7 @@ struct VideoGiftRecord {
 struct SpecialAdDataManager {
     static VideoGiftRecord &record();
     static void SaveData();
-    static void ClearDailyData();  // all but the boxes of equipment
+    static void ClearDailyData(); // all but the equipment boost
     static void RecordUserLogin(); // the first one
 
     static int ADLevel(); // the server's wish, 0 to 2: the higher, the more ads

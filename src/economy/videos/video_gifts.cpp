@@ -1,5 +1,4 @@
 #include "economy/videos/video_gifts.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
@@ -80,7 +79,7 @@ void HeroAid::claim(int id)
 {
     if (const auto goods = takeStep(steps(), giftRecord().getSHeroReward, id); !goods.empty())
         giveGift(goods);
-    if (!hasPaidToday() && SpecialAdDataManager::isSheroOVer() && SpecialAdDataManager::ADLevel() > 0)
+    if (!hasPaidToday() && SpecialAdDataManager::isSheroOVer() && SpecialAdDataManager::ADLevel() >= 1)
         SpecialAdDataManager::ClearDailyData(); // all of the day's gifts begin anew
 }
 
@@ -168,7 +167,6 @@ void ExperienceVideo::grant(const HeroData &hero)
 // --- Skin trial
 
 static constexpr const char *SAVE_TODAY_NUM = "skinad";
-static const DatedEntries trialDays("skin_trial_days", {SAVE_TODAY_NUM});
 
 int SkinTrial::GetReaminNum()
 {
@@ -178,6 +176,11 @@ int SkinTrial::GetReaminNum()
 void SkinTrial::SaveReaminNum()
 {
     MPlayerPrefs::SetInt(SAVE_TODAY_NUM, GetReaminNum() - 1);
+}
+
+void SkinTrial::ClearData()
+{
+    MPlayerPrefs::DeleteKey(SAVE_TODAY_NUM);
 }
 
 std::shared_ptr<HeroData> SkinTrial::GetRelayDemoRole(const HeroData &hero)

@@ -57,6 +57,7 @@ struct SkinTrial {
     static int GetReaminNum();
     static bool HaveReaminNum() { return GetReaminNum() >= 0; }
     static void SaveReaminNum();
+    static void ClearData(); // a new day
 
     static std::shared_ptr<HeroData> GetRelayDemoRole(const HeroData &hero); // none when all are owned
     static void sendIntoFight(const std::shared_ptr<HeroData> &skinned);     // in the leader's place

@@ -1,5 +1,4 @@
 #include "economy/videos/video_offers.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
@@ -155,7 +154,6 @@ void VideoOffer::sell(Action granted, Action gainsClosed) const
 // --- Offers with a state of their own
 
 static constexpr const char *openingWatched = "adsp";
-static const DatedEntries openingDays("opening_video_days", {openingWatched});
 
 int OpeningVideo::GetPlayStatus()
 {

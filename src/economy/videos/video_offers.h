@@ -33,6 +33,7 @@ struct VideoOffer {
 struct OpeningVideo {
     static int GetPlayStatus(); // 1 when today's was watched
     static void SaveData(int playValue);
+    static void ClearData() { SaveData(0); } // a new day
     static VideoOffer::Goods rewardList(); // drawn once in a run
 };
 

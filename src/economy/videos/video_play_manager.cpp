@@ -1,7 +1,5 @@
 #include "economy/videos/video_play_manager.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/saved.h"
 #include "economy/videos/special_ad_data_manager.h"
@@ -62,7 +60,6 @@ struct ViewsLeft {
     }
 };
 Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
-const DatedRecord viewDays("view_days", viewsLeft);
 
 // Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
 class VideoHold {
@@ -191,11 +188,17 @@ void VideoPlayManager::ReduceRemainTimes(VideoPosEnum pos, VideoPosEnumAndroid p
 void VideoPlayManager::ReadData()
 {
     viewsLeft.forget();
-    if (!MPlayerPrefs::HasKey(SAVE_VIDEO))
-        SaveData();
+    if (viewsLeft.load().empty())
+        ClearData();
 }
 
 void VideoPlayManager::SaveData()
 {
     viewsLeft.save();
+}
+
+void VideoPlayManager::ClearData()
+{
+    *viewsLeft = {};
+    SaveData();
 }

@@ -20,6 +20,7 @@ struct VideoPlayManager {
     static void ReduceRemainTimes(VideoPosEnum pos, VideoPosEnumAndroid posAndroid = {});
     static void ReadData();
     static void SaveData();
+    static void ClearData(); // a new day
 
     // For scripted play, which chance must not disturb: no video is offered, and none is pushed.
     static inline bool isSwitchedOff = false;

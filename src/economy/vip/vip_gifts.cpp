@@ -1,6 +1,5 @@
 #include "economy/vip/vip_gifts.h"
 #include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/saved.h"
@@ -127,22 +126,15 @@ std::optional<VipPacks::Taken> VipPacks::buyPack(int vipLevel)
 // --- The exchange
 
 static constexpr DailyCounter coinExchanges(CoinExchange::SAVE_TODAY_REMAIN_TIME, 0);
-static const DatedEntries exchangeDays("exchange_days", {CoinExchange::SAVE_TODAY_REMAIN_TIME});
 
 int CoinExchange::remainExchangeTimes()
 {
     return coinExchanges.left();
 }
 
-void CoinExchange::AddExchangeRemainTimes()
+void CoinExchange::ClearData()
 {
     coinExchanges.set(VipTowerSys::GetCurrentVipInfo().addCoinExchangeTimes);
-}
-
-void CoinExchange::beginDay()
-{
-    if (!MPlayerPrefs::HasKey(SAVE_TODAY_REMAIN_TIME))
-        AddExchangeRemainTimes();
 }
 
 int CoinExchange::CalculateCoinNum()

@@ -45,6 +45,6 @@ struct CoinExchange {
     static int remainExchangeTimes();
     static void exchange();
     static int CalculateCoinNum();
-    static void beginDay();
-    static void AddExchangeRemainTimes(); // a new level
+    static void ClearData();                              // a new day
+    static void AddExchangeRemainTimes() { ClearData(); } // a new level
 };

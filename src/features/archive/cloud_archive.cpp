@@ -1,5 +1,4 @@
 #include "features/archive/cloud_archive.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "engine/core/log.h"
@@ -38,7 +37,6 @@ void CloudArchive::bindAccount()
 // --- Uploads of a day
 
 static const char *const SAVE_USED_DATA = "gau";
-static const DatedEntries uploadDays("upload_days", {SAVE_USED_DATA});
 
 int CloudArchive::vipLevel()
 {
@@ -50,6 +48,12 @@ int CloudArchive::remainUploadCount()
     static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
     const size_t level = size_t(vipLevel());
     return (level < std::size(allowed) ? allowed[level] : 0) - MPlayerPrefs::GetInt(SAVE_USED_DATA);
+}
+
+void CloudArchive::ClearData()
+{
+    MPlayerPrefs::SetInt(SAVE_USED_DATA, 0);
+    changed();
 }
 
 static void SetUsedUploadCount(int more)

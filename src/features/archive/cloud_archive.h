@@ -34,4 +34,5 @@ struct CloudArchive : ArchiveState {
 
     static int vipLevel();
     static int remainUploadCount(); // today
+    static void ClearData();        // a new day
 };

@@ -1,6 +1,5 @@
 #include "features/hometown/airport_missions.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/careful_reading.h"
 #include "data/save/profile.h"
@@ -106,62 +105,26 @@ void AirportMissions::SaveMissionStateData(const Records &records)
     SaveDataManager::SaveData(airportMissionsKey, join(pieces, ","));
 }
 
-// What is done is done for its day. Who is out stays out, whatever the date.
-void AirportMissions::takeDay(const std::string &save)
-{
-    Records records = ReadMissionStateData();
-    const auto pieces = split(save, ",");
-    for (size_t k = 0; k < std::min(records.size(), pieces.size()); ++k)
-        if (const auto day = AirportMissionData::Parse(pieces[k]);
-            day && day->state == MISSION_STATE_ENUM::通过3 &&
-            records[k].heroID == AirportMissionData().heroID)
-            records[k] = *day;
-    SaveMissionStateData(records);
-}
-
-static const struct MissionDays final : DatedPart {
-    MissionDays() : DatedPart("mission_days") {}
-
-    std::string left() const override { return SaveDataManager::GetGameArchiveDic(airportMissionsKey); }
-    void begin(const std::string &asLeft) const override
-    {
-        if (!asLeft.empty()) // else those of another date are seen to be open
-            AirportMissions::takeDay(asLeft);
-    }
-} missionDays;
-
 DateTime AirportMissions::endOf(const AirportMissionData &record, size_t mission)
 {
     return record.beginTime.addSeconds(DataManager::Airport[mission]->Time * 60);
 }
 
-// Who is out has as much left as before when the clock goes back. What is done is noted, with the day on
-// which it began: so it stays done, and that day does not have it again.
 AirportMissions::Records AirportMissions::DealMissionStateData()
 {
     using enum MISSION_STATE_ENUM;
-    static constexpr const char *latestLook = "missionsSeenAt";
-    const Records saved = ReadMissionStateData();
-    Records records = saved;
-    const DateTime now = TimeDataManager::NowTime();
-    const int64_t takenBack = secondsTakenBack(latestLook);
-    for (size_t k = 0; k < records.size(); ++k) {
-        AirportMissionData &record = records[k];
-        if (record.state == 进行中1)
-            record.beginTime = record.beginTime.addSeconds(-takenBack);
-        if (record.state != 通过3)
-            bringBack(record.beginTime); // begun tomorrow, as seen from further west, it counts for today
-        if (record.state == 进行中1 && k < DataManager::Airport.size() && endOf(record, k) <= now)
-            record.state = 完成2;
-    }
-    if (TimeDataManager::isServerTime) {
-        TimeDataManager::RecordTime(latestLook);
-        if (records != saved)
-            SaveMissionStateData(records);
-    }
+    Records records = ReadMissionStateData();
+    bool wasAhead = false;
     for (AirportMissionData &record : records)
-        if (record.state == 通过3 && record.beginTime.date() != now.date())
-            record.state = 未开始0;
+        wasAhead |= record.state == 进行中1 && bringBack(record.beginTime);
+    if (wasAhead)
+        SaveMissionStateData(records);
+    const DateTime now = TimeDataManager::NowTime();
+    for (size_t k = 0; k < records.size(); ++k)
+        if (records[k].state == 进行中1 && k < DataManager::Airport.size() && endOf(records[k], k) <= now)
+            records[k].state = 完成2;
+        else if (records[k].state == 通过3 && records[k].beginTime.date() != now.date())
+            records[k].state = 未开始0;
     return records;
 }
 
@@ -209,9 +172,9 @@ int AirportMissions::CalculateProb(const Crew &crew, size_t mission)
 
 bool AirportMissions::send(size_t mission, const Crew &crew)
 {
-    if (crew == Crew() || DealMissionStateData().at(mission).state != MISSION_STATE_ENUM::未开始0)
+    Records records = DealMissionStateData();
+    if (crew == Crew() || records.at(mission).state != MISSION_STATE_ENUM::未开始0)
         return false;
-    Records records = ReadMissionStateData(); // the others stay done on the day that they note
     records[mission] = {
         MISSION_STATE_ENUM::进行中1, CalculateProb(crew, mission), {}, TimeDataManager::NowTime()};
     std::ranges::transform(crew, records[mission].heroID.begin(),
@@ -256,9 +219,9 @@ static AirportMissions::Outcome settleMission(const AirportMissionData &record, 
 
 std::optional<AirportMissions::Outcome> AirportMissions::collect(size_t mission)
 {
-    if (DealMissionStateData().at(mission).state != MISSION_STATE_ENUM::完成2)
+    Records records = DealMissionStateData();
+    if (records.at(mission).state != MISSION_STATE_ENUM::完成2)
         return {};
-    Records records = ReadMissionStateData();
     const AirportMissionData finished = std::exchange(records[mission], {});
     if (TimeDataManager::IsSameDay(finished.beginTime))
         records[mission] = {MISSION_STATE_ENUM::通过3, 0, {}, TimeDataManager::NowTime()};

@@ -18,7 +18,6 @@ struct AirportMissionData {
 
     static std::optional<AirportMissionData> Parse(const std::string &text);
     std::string ToString() const;
-    bool operator==(const AirportMissionData &) const = default;
 };
 
 // The missions of the airport window, one for each row of its table. They have nothing to do with the quests
@@ -49,7 +48,6 @@ struct AirportMissions {
     static DateTime endOf(const AirportMissionData &record, size_t mission);
     static bool send(size_t mission, const Crew &crew);
     static std::optional<Outcome> collect(size_t mission);
-    static void takeDay(const std::string &save); // what was done then, as an older save has it
 
 private:
     static Records ReadMissionStateData();

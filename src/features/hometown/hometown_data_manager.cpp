@@ -1,6 +1,5 @@
 #include "features/hometown/hometown_data_manager.h"
 #include "data/clock/clock_rules.h"
-#include "data/clock/time_data_manager.h"
 #include "data/save/save_data_manager.h"
 #include "engine/core/time.h"
 #include "framework/core/m_debug.h"
@@ -78,8 +77,6 @@ void HometownDataManager::LoadGame()
     releaseStrandedHeroes();
 }
 
-static constexpr const char *latestSave = "homeSavedAt";
-
 void HometownDataManager::SaveGame()
 {
     HomeSaveData &record = home();
@@ -88,9 +85,6 @@ void HometownDataManager::SaveGame()
         record.buildBreak[i] = buildDatas[i].changeLv;
     }
     saved.save();
-    // Else the next look brings the stamps back.
-    if (TimeDataManager::isServerTime && secondsTakenBack(latestSave) == 0)
-        TimeDataManager::RecordTime(latestSave);
     MDebug::Log("保存数据");
 }
 
@@ -135,34 +129,25 @@ void HometownDataManager::frame()
     }
 }
 
-// What the player waits for goes back with the clock, so that as much is left as before, with all that
-// bottles took off. Fuel and crates come by themselves: they stand still for the hours of a flight, which
-// would else pay twice.
+// What a clock has begun that was wrong, or further east, begins now.
 static bool bringStampsBack(HomeSaveData &record)
 {
-    const int64_t takenBack = secondsTakenBack(latestSave);
-    bool any = takenBack > 0;
-    const auto bring = [&](int64_t &stamp, int64_t flight = 0) {
-        if (DateTime since = DateTime::fromUnix(stamp - flight); bringBack(since)) {
+    bool any = false;
+    const auto bring = [&](int64_t &stamp) {
+        if (DateTime since = DateTime::fromUnix(stamp); bringBack(since)) {
             stamp = since.toUnix();
             any = true;
         }
     };
-    const auto bringWork = [&](hometown::Timed &work) {
-        if (work.isStarted())
-            work.startTime -= takenBack;
-        bring(work.startTime); // older saves do not tell when they were made
-    };
     for (AdvanceTask &task : record.tasks)
-        bringWork(task);
+        bring(task.startTime);
     for (auto *quests : {&record.firstPort, &record.secondPort, &record.thirdPort})
         for (AirPortTask &quest : *quests)
-            bringWork(quest);
-    bringWork(record.sfReward);
+            bring(quest.startTime);
     for (TaskReward &slot : record.rcReward)
-        bringWork(slot);
-    bring(record.fuel.time, TimeSpan::day);
-    bring(record.ccReward.startTime, TimeSpan::day);
+        bring(slot.startTime);
+    for (int64_t *stamp : {&record.ccReward.startTime, &record.sfReward.startTime, &record.fuel.time})
+        bring(*stamp);
     return any;
 }
 
@@ -171,10 +156,8 @@ void HometownDataManager::catchUp()
 {
     if (homeTeach())
         return;
-    if (bringStampsBack(home())) {
-        TimeDataManager::RecordTime(latestSave);
+    if (bringStampsBack(home()))
         SaveGame();
-    }
     HomeCCTimer_FuelCycle();
     HomeCCTimer_RewardCycle();
     HomeSFTimer_Cycle();

@@ -44,7 +44,6 @@ public:
     bool isLocked(Type type);
     bool isWorking(Type type);
     bool GetIconState(Type type); // something waits to be collected
-    void collect(Type maker);     // all that does; an airport's quests end one by one
 
     // --- Advancing
     AdvanceTask &GetAdvanceTaskForType(Type type);
@@ -95,7 +94,6 @@ public:
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
     QuestEnd EndAirPortTask(int taskId);
-    void takeBackQuests(const std::string &save); // the day's list, as an older save has it
 
     // A list that the save has, and which nothing in the game uses.
     const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }

@@ -16,8 +16,9 @@ void HometownDataManager::HomeCCTimer_FuelCycle()
                 fuelCount = tower.effect(hometown::PotCapacity);
     FuelPot &pot = home().fuel;
     const int64_t elapsed = TimeUtility::TimePassUntilNow(pot.time);
-    if (pot.value < fuelCount && elapsed > 0)
-        pot = {std::min(pot.value + fuelForSecond * float(elapsed), fuelCount), pot.time + elapsed};
+    if (pot.value < fuelCount)
+        pot = {std::min(pot.value + fuelForSecond * float(elapsed < 2 ? 1 : elapsed), fuelCount),
+               TimeUtility::TimeStamp()};
 }
 
 void HometownDataManager::SetTotalFuel(int num)
@@ -32,7 +33,7 @@ bool HometownDataManager::CollectFuel()
     const int units = int(pot.value);
     if (units < 1)
         return false;
-    pot = {0, std::max(pot.time, TimeUtility::TimeStamp())}; // no hour counts twice
+    pot = {0, TimeUtility::TimeStamp()};
     SetTotalFuel(units);
     return true;
 }
@@ -106,27 +107,6 @@ void HometownDataManager::ClearCCReward()
     else
         home().ccReward.emptySlots();
     grant(made.itemId, made.itemNum);
-}
-
-// --- All at once
-
-void HometownDataManager::collect(Type maker)
-{
-    if (maker == Type::指挥塔) {
-        CollectFuel();
-        ClearCCReward();
-    } else if (maker == Type::火花熔炉) {
-        ClearSFReward();
-    } else if (maker == Type::核心舱) {
-        std::vector<int> ids, counts;
-        for (TaskReward &slot : home().rcReward)
-            if (slot.hasItems()) {
-                std::ranges::copy(slot.itemId, std::back_inserter(ids));
-                std::ranges::copy(slot.itemNum, std::back_inserter(counts));
-                slot.Reset();
-            }
-        grant(ids, counts);
-    }
 }
 
 // --- The spark furnace

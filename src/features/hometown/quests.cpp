@@ -1,6 +1,5 @@
 // The quests of the three airports.
-#include "data/clock/dated_entries.h"
-#include "data/save/save_data_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/draws.h"
 #include "features/hometown/hometown_data_manager.h"
@@ -25,35 +24,6 @@ AirPortTask *HometownDataManager::GetAirPortTask(Type airport, int taskId)
 }
 
 // --- The day's list
-
-// Heroes who are out stay out, whatever the date.
-void HometownDataManager::takeBackQuests(const std::string &save)
-{
-    const HomeSaveData day = parse(save).value_or(HomeSaveData());
-    for (const auto port : {&HomeSaveData::firstPort, &HomeSaveData::secondPort, &HomeSaveData::thirdPort}) {
-        std::vector<AirPortTask> &tasks = home().*port;
-        std::erase_if(tasks, [](const AirPortTask &task) { return !task.isGoing(); });
-        for (const AirPortTask &task : day.*port)
-            if (!task.isGoing() && !std::ranges::count(tasks, task.id, &AirPortTask::id))
-                tasks.push_back(task);
-    }
-    home().refreshTime = day.refreshTime;
-    SaveGame();
-}
-
-static const struct QuestDays final : DatedPart {
-    QuestDays() : DatedPart("quest_days") {}
-
-    std::string left() const override
-    {
-        return SaveDataManager::GetGameArchiveDic(HometownDataManager::HOME_DATA);
-    }
-    void begin(const std::string &asLeft) const override
-    {
-        if (!asLeft.empty()) // else the first look draws new ones
-            HometownDataManager::Instance().takeBackQuests(asLeft);
-    }
-} questDays;
 
 RefreshTime &HometownDataManager::GetAirPortRefreshTime(Type airport)
 {

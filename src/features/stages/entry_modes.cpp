@@ -1,5 +1,4 @@
 #include "features/stages/entry_modes.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
@@ -113,7 +112,6 @@ bool StageEntry::payForFight()
 // --- Narvok
 
 static constexpr const char *SAVE_NVK_DATA = "narvk";
-static const DatedEntries narvokDays("narvok_days", {SAVE_NVK_DATA});
 static constexpr int narvokTriesADay = 5;
 
 int NarvokTries::remainNum()
@@ -125,4 +123,9 @@ void NarvokTries::ReduceRemainNum()
 {
     if (periods::isTodaysFight())
         MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
+}
+
+void NarvokTries::ClearData()
+{
+    MPlayerPrefs::SetInt(SAVE_NVK_DATA, narvokTriesADay);
 }

@@ -45,4 +45,5 @@ struct StageEntry : EntryState {
 struct NarvokTries {
     static int remainNum();
     static void ReduceRemainNum();
+    static void ClearData(); // a new day
 };

@@ -1,5 +1,4 @@
 #include "features/stages/stage_offers.h"
-#include "data/clock/dated_entries.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
@@ -8,7 +7,6 @@
 #include "inventory/heroes/roster.h"
 
 static constexpr const char *xendrelKey = "xendrel";
-static const DatedEntries offerDays("xendrel_days", {xendrelKey});
 static constexpr int offerPercent = 30;
 
 bool StageOffers::drawRedBag()
@@ -38,4 +36,9 @@ bool StageOffers::drawXendrelGift(bool isSoldHere)
         return false;
     MPlayerPrefs::SetInt(xendrelKey, shown + 1);
     return true;
+}
+
+void StageOffers::ClearData()
+{
+    MPlayerPrefs::DeleteKey(xendrelKey);
 }

@@ -8,4 +8,5 @@ struct StageOffers {
 
     // Whether the gift with the hero Xendrel is offered now; that is counted, up to three times a day.
     static bool drawXendrelGift(bool isSoldHere);
+    static void ClearData(); // a new day
 };

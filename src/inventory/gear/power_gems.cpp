@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/gear.h"
 #include "engine/core/log.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/text.h"
@@ -22,7 +23,8 @@ static const std::string startFlag = "InitPowerGem";
 // The flag once marked the first start, which emptied the list. A restored archive may hold gems by then.
 void PowerGemDataManager::created()
 {
-    MPlayerPrefs::SetString(startFlag, "false");
+    preferences().setString(startFlag, "false");
+    preferences().save();
     skinPowerGemList = SaveDatas::Instance().ReadSkinPowerGemList();
 }
 
@@ -233,7 +235,7 @@ Gems SaveDatas::ReadSkinPowerGemList()
 
 void PowerGemDataManager::ResetSaveList()
 {
-    MPlayerPrefs::SetString(startFlag, "true");
+    preferences().setString(startFlag, "true");
     MPlayerPrefs::DeleteKey("dsdfwee45ew5154dq1");
     SaveDatas::Instance().SaveSkinPowerGemList();
 }

@@ -140,18 +140,6 @@ static std::string weekOf(DateTime day)
     return day.addDays(-(day.dayOfWeek() + 6) % 7).shortText();
 }
 
-// What the player has given in a week is kept: a wrong date may have ended it.
-static void turnWeek(Json &member, const std::string &last, const std::string &week)
-{
-    constexpr size_t weeksKept = 12;
-    Json &weeks = member["weeks"];
-    weeks[last] = member["week_contribution"];
-    member["week_contribution"] = optInt(weeks, week, 0);
-    weeks.erase(week);
-    if (weeks.size() > weeksKept)
-        weeks.erase(weeks.begin());
-}
-
 // The islanders work and come by, one sends a packet, and a few knock at the player's door.
 void Unions::passDay(Json &alliance)
 {
@@ -159,9 +147,7 @@ void Unions::passDay(Json &alliance)
     alliance["day"] = now.shortText();
     alliance["week"] = week;
     for (Json &member : alliance["members"]) {
-        if (week != last && member["uid"] == player)
-            turnWeek(member, last, week);
-        else if (week != last)
+        if (week != last)
             member["week_contribution"] = 0;
         if (member["uid"] == player || member.contains("isAtSea"))
             continue;

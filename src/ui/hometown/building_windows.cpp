@@ -58,9 +58,9 @@ void HomeCameraNearPanel::Refresh()
     showMaterials(building);
     needs->setActive(!isLocked);
     const HomeTaskType next = building.nextStep();
-    levelup->object().setActive(!task && next != HomeTaskType::改造);
+    steps->setActive(!task);
     levelup->setInteractable(next == HomeTaskType::升级);
-    remake->object().setActive(!task && next == HomeTaskType::改造);
+    remake->setInteractable(next == HomeTaskType::改造);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {

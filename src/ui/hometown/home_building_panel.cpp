@@ -122,14 +122,10 @@ void HomeCCUnit::Refresh()
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
 
-// What is empty says so only when the other is, too.
 void HomeCCUnit::CollectAll()
 {
-    const bool hasFuel = home().FuelPool().value >= 1, hasCrates = home().GetBuildCCReward().hasItems();
-    if (hasFuel || !hasCrates)
-        BtnOfCollectFuel();
-    if (hasCrates)
-        BtnOfGetReward();
+    BtnOfCollectFuel();
+    BtnOfGetReward();
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -137,8 +133,6 @@ void HomeCCUnit::BtnOfCollectFuel()
     const int before = home().TotalFuel();
     if (home().CollectFuel())
         start(PlayEffect(home().TotalFuel() - before));
-    else
-        toast("home_tank_empty");
     redrawHometown();
 }
 
@@ -160,8 +154,6 @@ void HomeCCUnit::endEffect()
 
 void HomeCCUnit::BtnOfGetReward()
 {
-    if (!home().GetBuildCCReward().hasItems())
-        toast("home_crates_empty");
     home().ClearCCReward();
     redrawHometown();
 }

@@ -34,7 +34,6 @@ void HomeUIUnit::show(HomeBuildingType type)
     static constexpr const char *made[] = {"flame", "gem", "orb", "gift", "gift", "gift"};
     goods->setSprite(made[int(type) - 1]);
     wanted->setActive(type == HomeBuildingType::指挥塔 && !task && !HomeDisplayManager::isNear && leadsOn());
-    take->setActive(!hometown::isAirport(type)); // whose quests end on their board
     process->object().setActive(task);
     if (task)
         process->showPart(task->part());
@@ -48,12 +47,6 @@ bool HomeUIUnit::leadsOn()
         if (home().isLocked(HomeBuildingType(type)))
             return true;
     return false;
-}
-
-void HomeUIUnit::Collect()
-{
-    home().collect(homeType);
-    HometownDataManager::refreshInterface();
 }
 
 void HomeUIUnit::MoveWithCamera()

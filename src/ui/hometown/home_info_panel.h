@@ -10,14 +10,12 @@ class HomeUIUnit final : public Component {
 public:
     Ref<Text> buildName, buildLv;
     Ref<ProgressBar> process;
-    Ref<Object> locked, showIcon, take;
+    Ref<Object> locked, showIcon;
     Ref<Image> goods;   // what waits there
     Ref<Object> wanted; // points at the building that leads on
-    FIELDS(buildName, buildLv, process, locked, showIcon, take, goods, wanted)
+    FIELDS(buildName, buildLv, process, locked, showIcon, goods, wanted)
 
     void show(HomeBuildingType type);
-    void Collect();
-    OPERATIONS(Collect)
     void lateFrame() override { MoveWithCamera(); }
 
 private:

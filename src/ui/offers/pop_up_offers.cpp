@@ -1,5 +1,4 @@
 #include "ui/offers/pop_up_offers.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
@@ -53,7 +52,6 @@ void buyHeroOffer(Panel &window)
 // --- The month card
 
 static constexpr int fragmentCard = 1;
-static const DatedEntries cardOfferDays("card_offer_days", {MonthCardGift::RECORD_TODAY_OPEN_NUM});
 
 bool MonthCardGift::CanShowGift()
 {
@@ -63,6 +61,11 @@ bool MonthCardGift::CanShowGift()
 int MonthCardGift::GetShowCount()
 {
     return MPlayerPrefs::GetInt(RECORD_TODAY_OPEN_NUM);
+}
+
+void MonthCardGift::ClearData()
+{
+    MPlayerPrefs::DeleteKey(RECORD_TODAY_OPEN_NUM);
 }
 
 void MonthCardGift::_OnEnable()

@@ -67,6 +67,7 @@ public:
     static constexpr const char *RECORD_TODAY_OPEN_NUM = "mcg";
     static bool CanShowGift();
     static int GetShowCount();
+    static void ClearData(); // a new day
 
     Ref<Cost> price;
     FIELDS(price)
