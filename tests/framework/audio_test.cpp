@@ -2,6 +2,7 @@
 #include "engine/media/audio.h"
 #include "engine/store/preferences.h"
 #include "framework/widgets/audio_manager.h"
+#include "support/pass.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -73,14 +74,40 @@ TEST_F(Music, silentPlayersStillGetTheirClip)
     audio.SetMusic(false);
     audio.SetSound(false);
     audio.PlayBGM(AudioName::boss战1);
-    audio.PlayButton("BOXOPEN");
+    audio.PlayButton("coin");
     EXPECT_EQ(heard(), "(boss战1) ()");
-    EXPECT_EQ(audio.ButtonPalyer->clip, "BOXOPEN");
+    EXPECT_EQ(audio.ButtonPalyer->clip, "coin");
     EXPECT_FALSE(audio.ButtonPalyer->isPlaying());
     EXPECT_EQ(preferences().getString("SoundControl", ""), "False");
     audio.SetMusic(true);
     EXPECT_EQ(heard(), "boss战1 ()");
     EXPECT_EQ(preferences().getString("MusicControl", ""), "True");
+}
+
+// The first star flies in after 0.3 seconds, and loot by the dozen.
+TEST_F(Music, aCelebrationIsHeardToItsEnd)
+{
+    audio.PlayBGM(AudioName::UI界面);
+    audio.PlayButton("win");
+    const auto all = audio.object().getAllBelow<AudioSource>();
+    const AudioSource &fanfare = *all.back();
+    ASSERT_EQ(fanfare.clip, "win");
+    for (float left = fanfare.length() - 0.1f; left > 0; left -= 0.1f) {
+        ASSERT_TRUE(fanfare.isPlaying());
+        for (const char *next : {"star", "click", "treasure"})
+            audio.PlayButton(next);
+        pass(0.1f);
+        EXPECT_EQ(fanfare.ringsOut() || audio.BGMusicPalyer->volume < 1, true);
+    }
+    EXPECT_EQ(audio.object().getAllBelow<AudioSource>().size(),
+              all.size() + 1); // one jingle for all of the loot
+}
+
+TEST_F(Music, aBossRoarsOnce)
+{
+    audio.PlayBGM(AudioName::BOSS出场音效);
+    pass(10);
+    EXPECT_EQ(heard(), "(BOSS出场音效) ()");
 }
 
 TEST_F(Music, soundPauseTakesAllSourcesOfItsObject)

@@ -5,71 +5,97 @@
 #include "engine/media/clip.h"
 #include "engine/world/shown_list.h"
 #include <SDL2/SDL.h>
+#include <atomic>
+#include <mutex>
 #include <span>
 
 COMPONENT(AudioSource)
 
 static SDL_AudioDeviceID device = 0;
+static std::atomic<bool> isHushed = false;
 
-// A clip that sounds for as long as someone holds it.
+// A clip that sounds for as long as someone holds it. The game only writes down what it wants, and never
+// waits for the device, which asks for the next moments from a thread of its own.
 class SoundVoice {
 public:
     static std::shared_ptr<SoundVoice> start(const std::string &name, bool loop)
     {
-        return device ? std::make_shared<SoundVoice>(name, loop) : nullptr;
+        if (!device || (isHushed && !loop)) // nobody wants to hear it later
+            return nullptr;
+        const auto voice = std::make_shared<SoundVoice>(name, loop);
+        const std::lock_guard lock(guard);
+        std::erase_if(sounding, [](const auto &each) { return each->isGone(); });
+        sounding.push_back(voice);
+        return voice;
     }
-    SoundVoice(const std::string &clip, bool loop) : performance(clip, loop)
-    {
-        const Lock lock;
-        sounding.push_back(this);
-    }
-    ~SoundVoice()
-    {
-        const Lock lock;
-        std::erase(sounding, this);
-    }
-    void pause(bool next)
-    {
-        const Lock lock;
-        paused = next;
-    }
+    SoundVoice(const std::string &clip, bool loop) : performance(clip, loop) {}
+
     void setVolume(float volume, float side)
     {
         constexpr float furthest = 0.8f; // the other ear hears a little of it
-        const Lock lock;
         left = clamp(volume, 0, 1) * (1 - clamp(side, 0, 1) * furthest);
         right = clamp(volume, 0, 1) * (1 + clamp(side, -1, 0) * furthest);
     }
+    std::atomic<bool> isPaused = false, isDropped = false;
 
-    // The device asks for the next moments, from a thread of its own.
     static void mixAll(void *, uint8_t *bytes, int size)
     {
         std::fill(bytes, bytes + size, uint8_t(0));
         const std::span samples(reinterpret_cast<float *>(bytes), size_t(size) / sizeof(float));
-        for (SoundVoice *voice : sounding)
-            if (!voice->paused)
-                voice->performance.mixInto(samples, voice->left, voice->right);
+        std::vector<std::shared_ptr<SoundVoice>> now;
+        {
+            const std::lock_guard lock(guard);
+            now = sounding;
+        }
+        for (const auto &voice : now)
+            voice->mixInto(samples);
         for (float &sample : samples)
             sample = std::tanh(sample); // a loud moment bends, and does not crack
     }
 
     static int count()
     {
-        const Lock lock;
-        return int(std::ranges::count(sounding, false, &SoundVoice::paused));
+        const std::lock_guard lock(guard);
+        return int(std::ranges::count_if(sounding, [](const auto &voice) { return !voice->falls(); }));
     }
 
 private:
-    struct Lock {
-        Lock() { SDL_LockAudioDevice(device); }
-        ~Lock() { SDL_UnlockAudioDevice(device); }
-    };
+    bool falls() const { return isPaused || isDropped || isHushed; }
+    bool isGone() const { return isDropped && height == 0; }
+    void mixInto(std::span<float> samples);
 
-    static inline auto &sounding = *new std::vector<SoundVoice *>; // sources may end after all else
+    static inline std::mutex guard; // of the list
+    static inline auto &sounding =
+        *new std::vector<std::shared_ptr<SoundVoice>>; // sources may end after all else
     SoundPerformance performance;
-    float left = 1, right = 1;
-    bool paused = false;
+    std::atomic<float> left = 1, right = 1;
+    std::atomic<float> height = 1; // 0: silent, and its clip waits
+    std::optional<Vec2> last;      // volumes at the end of the last moments
 };
+
+// What stops in the middle of a wave cracks, so it falls in some milliseconds, and volumes slide.
+void SoundVoice::mixInto(std::span<float> samples)
+{
+    constexpr float step = 1 / (0.008f * SamplesPerSecond);
+    const float change = falls() ? -step : step;
+    const Vec2 wanted{left, right};
+    float now = height;
+    if (now == 0 && change < 0)
+        return;
+    static std::vector<float> alone;
+    alone.assign(samples.size(), 0);
+    performance.mixInto(alone);
+    Vec2 volume = last.value_or(wanted);
+    const Vec2 slide = (wanted - volume) * (2 / float(samples.size()));
+    for (size_t i = 0; i < samples.size(); i += 2) {
+        now = clamp(now + change, 0, 1);
+        volume += slide;
+        samples[i] += alone[i] * volume.x * now;
+        samples[i + 1] += alone[i + 1] * volume.y * now;
+    }
+    height = now;
+    last = wanted;
+}
 
 bool Audio::open()
 {
@@ -118,6 +144,11 @@ int Audio::sounding()
     return SoundVoice::count();
 }
 
+void Audio::hush(bool isSilent)
+{
+    isHushed = isSilent;
+}
+
 // --- Sources
 
 static ShownList<AudioSource> sources;
@@ -140,6 +171,12 @@ float AudioSource::length() const
     return clip.empty() ? 0 : SoundClip::named(clip)->length();
 }
 
+bool AudioSource::ringsOut() const
+{
+    const auto score = SoundClip::named(clip);
+    return score->strokes.empty() || samplesIn(position()) > score->strokes.back().at;
+}
+
 void AudioSource::play()
 {
     stop();
@@ -154,7 +191,8 @@ void AudioSource::stop()
 {
     state = Silent;
     at = 0;
-    voice = nullptr;
+    if (const auto ended = std::exchange(voice, nullptr))
+        ended->isDropped = true;
 }
 
 void AudioSource::pause()
@@ -163,7 +201,7 @@ void AudioSource::pause()
         return;
     state = Paused;
     if (voice)
-        voice->pause(true);
+        voice->isPaused = true;
 }
 
 void AudioSource::resume()
@@ -172,7 +210,7 @@ void AudioSource::resume()
         return;
     state = Playing;
     if (voice)
-        voice->pause(false);
+        voice->isPaused = false;
 }
 
 void AudioSource::step()
@@ -192,6 +230,8 @@ void AudioSource::step()
 void stepAudio()
 {
     replaceLostDevice();
+    if (isHushed)
+        return;
     sources.each([](AudioSource &source) {
         if (source.state == AudioSource::Playing)
             source.at += Time::unscaledDelta;

@@ -17,6 +17,7 @@ public:
     bool isPaused() const { return state == Paused; }
     float position() const { return float(at); } // seconds
     float length() const;                        // of its clip
+    bool ringsOut() const;                       // its last note is struck
 
     void shown() override;
     void hidden() override;
@@ -33,6 +34,7 @@ private:
 struct Audio {
     static bool open(); // the device; false, with a line in the log, when there is none
     static void close();
-    static int sounding();          // how many sources the device plays just now
-    static inline float volume = 1; // of everything
+    static int sounding();           // how many sources the device plays just now
+    static void hush(bool isSilent); // all of it stands still, and goes on where it was
+    static inline float volume = 1;  // of everything
 };

@@ -24,27 +24,27 @@ static void mix(SoundingNote &note, std::span<float> sides, float left, float ri
     }
 }
 
-void SoundPerformance::mixInto(std::span<float> sides, float left, float right)
+void SoundPerformance::mixInto(std::span<float> sides)
 {
     while (!sides.empty()) {
         const size_t part = repeats ? std::min(sides.size(), 2 * (clip->size - at)) : sides.size();
-        mixPart(sides.first(part), left, right);
+        mixPart(sides.first(part));
         sides = sides.subspan(part);
         if (repeats && at >= clip->size)
             at = nextStroke = 0;
     }
 }
 
-void SoundPerformance::mixPart(std::span<float> sides, float left, float right)
+void SoundPerformance::mixPart(std::span<float> sides)
 {
     for (Ringing &each : ringing)
-        mix(each.note, sides, each.left * left, each.right * right);
+        mix(each.note, sides, each.left, each.right);
     const size_t until = at + sides.size() / 2;
     for (; nextStroke < clip->strokes.size() && clip->strokes[nextStroke].at < until; ++nextStroke) {
         const SoundClip::Stroke &stroke = clip->strokes[nextStroke];
         Ringing &begun = ringing.emplace_back(SoundingNote(*stroke.timbre, stroke.pitch, stroke.seconds),
                                               stroke.left, stroke.right);
-        mix(begun.note, sides.subspan(2 * (stroke.at - at)), begun.left * left, begun.right * right);
+        mix(begun.note, sides.subspan(2 * (stroke.at - at)), begun.left, begun.right);
     }
     std::erase_if(ringing, [](const Ringing &each) { return each.note.isOver(); });
     at = until;

@@ -13,6 +13,7 @@ struct SoundClip {
     };
     std::vector<Stroke> strokes; // in their order
     size_t size = 0;             // in samples
+    bool isWhole = false;        // nothing may break it off
 
     float length() const { return float(size) / SamplesPerSecond; }
 
@@ -27,14 +28,14 @@ public:
         : clip(SoundClip::named(name)), repeats(repeats && clip->size > 0)
     {
     }
-    void mixInto(std::span<float> sides, float left, float right); // adds its next moments, the two in turn
+    void mixInto(std::span<float> sides); // adds its next moments, the two in turn
 
 private:
     struct Ringing {
         SoundingNote note;
         float left, right;
     };
-    void mixPart(std::span<float> sides, float left, float right);
+    void mixPart(std::span<float> sides);
 
     std::shared_ptr<const SoundClip> clip;
     bool repeats;

@@ -77,6 +77,7 @@ public:
     explicit ScoreReader(pugi::xml_node sound)
         : chords(tokensOf(sound.attribute("chords").value())), bar(sound.attribute("bar").as_float(1))
     {
+        clip.isWhole = sound.attribute("whole").as_bool();
         for (const pugi::xml_node line : sound.children("line"))
             read(line);
         std::ranges::stable_sort(clip.strokes, {}, &SoundClip::Stroke::at);

@@ -1,7 +1,9 @@
 #include "framework/widgets/audio_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/mistakes.h"
+#include "engine/core/time.h"
 #include "engine/media/audio.h"
+#include "engine/media/clip.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
@@ -78,7 +80,7 @@ void AudioManager::holdMusic(bool isHeld)
         secondAudio->stop();
     } else if (secondAudio->enabled()) {
         secondAudio->play();
-    } else if (!BGMusicPalyer->isPlaying()) {
+    } else if (!BGMusicPalyer->isPlaying() && BGMusicPalyer->loop) {
         BGMusicPalyer->play();
     }
 }
@@ -97,9 +99,48 @@ void AudioManager::PlayButton(const std::string &name)
 {
     if (!hasClip(name))
         return;
+    if (SoundClip::named(name)->isWhole) {
+        nextCelebration = name;
+        return celebrate();
+    }
     ButtonPalyer->clip = name;
     if (SoundControl)
         ButtonPalyer->play();
+}
+
+// One at a time: the next begins when the last one only rings on, and ten pieces of loot are one jingle.
+void AudioManager::celebrate()
+{
+    const auto isOver = [](const Ref<AudioSource> &each) { return !each->isPlaying(); };
+    const auto isNext = [this](const Ref<AudioSource> &each) {
+        return SoundClip::named(each->clip) == SoundClip::named(nextCelebration);
+    };
+    for (const Ref<AudioSource> &over : celebrations)
+        if (isOver(over))
+            over->destroyNow();
+    std::erase(celebrations, nullptr);
+    if (nextCelebration.empty() || (!celebrations.empty() && !celebrations.back()->ringsOut()))
+        return;
+    if (SoundControl && std::ranges::none_of(celebrations, isNext)) {
+        AudioSource &player = *celebrations.emplace_back(object().add<AudioSource>());
+        player.clip = nextCelebration;
+        player.play();
+    }
+    nextCelebration.clear();
+}
+
+void AudioManager::frame()
+{
+    celebrate();
+    const bool stepsBack = !celebrations.empty() && !celebrations.back()->ringsOut();
+    const float wanted = stepsBack ? 0.5f : 1, change = Time::unscaledDelta * (stepsBack ? 5 : 1);
+    for (const Ref<AudioSource> &music : {BGMusicPalyer, secondAudio})
+        music->volume += clamp(wanted - music->volume, -change, change);
+}
+
+void AudioManager::appPaused(bool isAway)
+{
+    Audio::hush(isAway);
 }
 
 void AudioManager::StopSpeak()
@@ -114,6 +155,8 @@ void AudioManager::startMusic(const std::string &clip)
     if (!hasClip(clip))
         return;
     BGMusicPalyer->clip = clip;
+    BGMusicPalyer->loop =
+        clip != toText(AudioName::BOSS出场音效); // he roars once, however long he is looked at
     secondAudio->setEnabled(false);
     if (MusicControl)
         BGMusicPalyer->play();

@@ -1,5 +1,6 @@
 // The game's music and the sounds of its windows. One player has the screen's music; some screens lay a track
-// of their own over it, and the music goes on where it was when they close.
+// of their own over it, and the music goes on where it was when they close. What answers a press breaks off
+// the last answer; what celebrates (a `whole` sound) is heard to its end, while the music steps back.
 #pragma once
 #include "framework/core/single_mono.h"
 
@@ -53,12 +54,18 @@ public:
     bool isPlayMainBgm = false;
 
     void created() override;
+    void frame() override;
+    void appPaused(bool isAway) override;
     FIELDS(SpeakPlayer, ButtonPalyer, BGMusicPalyer, secondAudio, Sounds)
     OPERATIONS(SetSound, SetMusic)
 
 private:
     bool hasClip(const std::string &name) const;
+    void celebrate();
     void startMusic(const std::string &clip);
+
+    std::vector<Ref<AudioSource>> celebrations; // the latest is the last
+    std::string nextCelebration;
 };
 
 // Switches the sources of its object by the player's setting each time it is shown.
