@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
+#include "engine/stage/crossing.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "framework/battle/game_manager.h"
@@ -118,6 +119,8 @@ void UIManagerBase::present(PanelName name, Object &window, bool Open, bool open
 {
     if (isPopUp(name))
         raiseMask(window, openMask);
+    if (window.isActive() != Open)
+        Crossing::begin();
     window.setActive(Open);
     if (isPopUp(name) && name != PanelName::ImprovePower_Window)
         showTopmost();
@@ -186,6 +189,7 @@ void UIManagerBase::HidePanel(PanelName name)
     Object *window = find(name);
     if (!window || !window->isActive())
         return;
+    Crossing::begin();
     window->setActive(false);
     if (isPopUp(name))
         settleMask();

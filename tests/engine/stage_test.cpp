@@ -39,6 +39,43 @@ TEST(Stage, ShowsWhatChangesAndHandsOnWhatThePlayerDoes)
     canvas.destroyNow();
 }
 
+static void runFrames(Stage &stage, int count)
+{
+    for (int i = 0; i < count; ++i)
+        stage.frame();
+}
+
+TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
+{
+    Object &canvas = Object::make("Canvas"), &window = Object::make("Window", &canvas);
+    canvas.add<Canvas>();
+    window.add<RectTransform>().setInParent({-50, -50, 100, 100});
+    auto &image = window.add<Image>();
+    Screen screen(640, 360);
+    Stage stage(screen);
+    const auto seen = [&] { return screen.picture().row(180)[320]; };
+    runFrames(stage, 1);
+
+    // The second one comes before the first is wholly there.
+    for (const auto &[color, whole] : {std::pair(Color{255, 0, 0}, 0xFFFF0000), {Color{0, 0, 255}, 0xFF0000FF}}) {
+        const uint32_t before = seen();
+        Crossing::begin();
+        image.setColor(color);
+        runFrames(stage, 3);
+        EXPECT_NE(seen(), before);
+        EXPECT_NE(seen(), whole);
+        Screen other(640, 360);
+        Stage picture(other);
+        picture.draw();
+        other.show();
+        EXPECT_EQ(other.picture().row(180)[320], whole);
+    }
+    runFrames(stage, 9);
+    EXPECT_EQ(seen(), 0xFF0000FF);
+    EXPECT_TRUE(screen.painter().changed().empty());
+    canvas.destroyNow();
+}
+
 TEST(Stage, GoesOnWhereItWasAfterAHitch)
 {
     struct : Screen {

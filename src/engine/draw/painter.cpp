@@ -2,6 +2,7 @@
 
 #include "engine/draw/font.h"
 #include "engine/draw/glyphs.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/raster.h"
@@ -22,6 +23,9 @@ struct Tile {
     bool showsBackground = false;
     uint64_t sum = 0; // of its commands: equal to the last frame's, the tile is still right
     std::optional<uint64_t> before = {}; // none: it has to be painted anyway
+    bool isBehind = false;               // the target is still on its way to what was noted
+
+    bool isNew() const { return sum != before; }
 };
 
 // What a restore() brings back.
@@ -82,6 +86,10 @@ struct Painter::Frame {
     const Picture *background = nullptr;
     State start;
     PixelBox changed;
+    // While the target is on its way to what was noted, that stands here.
+    std::unique_ptr<uint32_t[]> aheadPixels;
+    Picture ahead;
+    float part = 1; // of that way, which the next finish() goes
 
     explicit Frame(Picture &target) : target(target) {}
 
@@ -175,12 +183,41 @@ struct Painter::Frame {
                 run(tiles[size_t(row * columns + column)]);
     }
 
-    void paintTile(const Tile &tile)
+    void paintTile(const Tile &tile, Picture &onto)
     {
         for (int y = tile.area.top; !tile.isCovered && y < tile.area.bottom; ++y)
-            std::fill(target.row(y) + tile.area.left, target.row(y) + tile.area.right, 0);
+            std::fill(onto.row(y) + tile.area.left, onto.row(y) + tile.area.right, 0);
         for (const uint32_t command : tile.commands)
-            paint(target, tile.area, commands[command], lists);
+            paint(onto, tile.area, commands[command], lists);
+    }
+
+    void renew(Tile &tile)
+    {
+        const bool arrives = part >= 1;
+        if (tile.isNew())
+            paintTile(tile, arrives ? target : ahead);
+        if (!arrives || !tile.isNew())
+            followUp(tile.area);
+        tile.isBehind = !arrives;
+    }
+
+    void followUp(const PixelBox &area)
+    {
+        const Ints share = Ints{} + int(part * 256 + 0.5f);
+        for (int y = area.top; y < area.bottom; ++y)
+            changeRow(target.row(y), area.left, area.right, [&](int x, Pixels seen) {
+                return mix(seen, loadFirst(ahead.row(y) + x, std::min(Lanes, area.right - x)), share);
+            });
+    }
+
+    // Held only on the way: it is as large as the target.
+    void makeRoomAhead()
+    {
+        const int width = target.width(), height = target.height();
+        if (part >= 1 || aheadPixels)
+            return;
+        aheadPixels = std::make_unique_for_overwrite<uint32_t[]>(size_t(width) * size_t(height));
+        ahead = Picture(width, height, aheadPixels.get());
     }
 };
 
@@ -194,6 +231,7 @@ Painter::~Painter() = default;
 void Painter::resize(float pixelsPerUnit, Vec2 origin)
 {
     Frame &frame = *frame_;
+    frame.aheadPixels.reset();
     const int width = frame.target.width(), height = frame.target.height();
     frame.start.toPixels = {pixelsPerUnit, 0, 0, -pixelsPerUnit, origin.x, float(height) - origin.y};
     frame.start.clip = {0, 0, width, height};
@@ -450,6 +488,11 @@ void Painter::text(const TextLayout &text, const TextLook &look)
         }
 }
 
+void Painter::approach(float part)
+{
+    frame_->part = part;
+}
+
 PixelBox Painter::changed() const
 {
     return frame_->changed;
@@ -460,18 +503,25 @@ bool Painter::finish()
     Frame &frame = *frame_;
     frame.changed = {};
     if (frame.commands.empty() &&
-        std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); }))
-        return false;
-    std::vector<const Tile *> changed;
-    for (const Tile &tile : frame.tiles)
-        if (tile.sum != tile.before) {
+        std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); })) {
+        if (!frame.aheadPixels)
+            return false;
+        for (Tile &tile : frame.tiles)
+            tile.sum = *tile.before;
+    }
+    frame.makeRoomAhead();
+    std::vector<Tile *> changed;
+    for (Tile &tile : frame.tiles)
+        if (tile.isNew() || tile.isBehind) {
             changed.push_back(&tile);
             frame.changed = frame.changed.with(tile.area);
         }
     inParallel(changed.size(), changed.size() * TileWidth * TileHeight,
-               [&](size_t i) { frame.paintTile(*changed[i]); });
+               [&](size_t i) { frame.renew(*changed[i]); });
     if (!changed.empty())
         frame.target.touch();
+    if (std::exchange(frame.part, 1) >= 1)
+        frame.aheadPixels.reset();
 
     for (Tile &tile : frame.tiles) {
         tile.before = std::exchange(tile.sum, 0);

@@ -108,6 +108,10 @@ public:
     bool showsBackground() const; // false when all that was noted since hides it
     void renewBackground(const PixelBox &part);
 
+    // The next finish() goes only this part of the way from what is seen to what was noted. Later ones go on,
+    // also when nothing new is noted; one that isn't told goes all of it.
+    void approach(float part);
+
     bool finish();            // true when a pixel may have changed; without any call the picture stays
     PixelBox changed() const; // the part that the last finish() painted anew, +y down
 

@@ -1,5 +1,6 @@
 #include "engine/stage/stage.h"
 #include "engine/core/loop.h"
+#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
@@ -53,8 +54,25 @@ void Stage::readInput()
     setFocus(screen.hasFocus());
 }
 
+// Quick at first and then softer. A hitch, such as a new window brings, doesn't cut it short.
+void Stage::cross()
+{
+    constexpr float length = 0.14f, longestStep = 1 / 30.f;
+    if (std::exchange(crossings, Crossing::begun) != Crossing::begun)
+        crossed = 0;
+    if (drawnOn != screen.pictures()) // which shows nothing that it could come from
+        crossed = 1;
+    if (crossed >= 1)
+        return;
+    const auto left = [this] { return (1 - crossed) * (1 - crossed); };
+    const float before = left();
+    crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep) / length, 1.f);
+    screen.painter().approach(1 - left() / before);
+}
+
 void Stage::draw() &
 {
+    cross();
     // Figures move without telling; the canvas tells of each change.
     if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld)
         return;

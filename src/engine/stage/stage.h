@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/screen/screen.h"
+#include "engine/stage/crossing.h"
 #include "engine/stage/pace.h"
 #include "engine/world/world_picture.h"
 #include <optional>
@@ -17,6 +18,7 @@ public:
 private:
     void readInput();
     void followTyping();
+    void cross();
 
     Screen &screen;
     WorldPicture world;
@@ -24,5 +26,7 @@ private:
     bool showsWorld = false;
     uint64_t drawn = 0; // Object::revision
     int drawnOn = 0;    // the screen's picture
+    int crossings = Crossing::begun;
+    float crossed = 1; // the part of the latest one's time
     std::optional<Rect> typing;
 };

@@ -1,5 +1,6 @@
 #include "framework/notice/tips_window.h"
 #include "engine/core/stepping.h"
+#include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
@@ -90,6 +91,7 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
     leftButton->set(leftName);
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
+    Crossing::begin();
     GameWindow->setActive(true);
     isHaveWindow = true;
 }
@@ -108,6 +110,7 @@ void TipsWindow::BtnSure(bool isSure)
 {
     if (!GameWindow || !GameWindow->isActive())
         return;
+    Crossing::begin();
     GameWindow->setActive(false);
     isHaveWindow = false;
     if (const Action chosen = isSure ? Sure : Cancel) // a copy: it may ask the next question

@@ -1,5 +1,6 @@
 #include "ui/kit/tabs.h"
 #include "engine/core/resources.h"
+#include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
 
@@ -61,6 +62,7 @@ void Tabs::leadOn(int index)
 void Tabs::PressTab(Object *pressed)
 {
     const int index = pressed->siblingIndex();
+    Crossing::begin();
     choose(index);
     for (const Call &call : std::vector(onChanged))
         call(object(), index);
