@@ -76,6 +76,33 @@ TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
     canvas.destroyNow();
 }
 
+TEST(Stage, AButtonGivesUnderTheFingerAndSpringsBack)
+{
+    Object &canvas = Object::make("Canvas"), &button = Object::make("Button", &canvas);
+    canvas.add<Canvas>();
+    button.add<RectTransform>().setInParent({-100, -50, 200, 100});
+    button.add<Image>();
+    button.add<Button>();
+    Screen screen;
+    Stage stage(screen);
+    const auto width = [&] {
+        const uint32_t *row = screen.picture().row(360);
+        return std::count(row, row + screen.picture().width(), 0xFFFFFFFF);
+    };
+    const auto after = [&](InputEvent::Kind kind, Vec2 at) {
+        screen.push({.kind = kind, .position = at});
+        runFrames(stage, 20);
+        return width();
+    };
+    EXPECT_EQ(after(InputEvent::Kind::PointerMove, {640, 360}), 200);
+    EXPECT_LT(after(InputEvent::Kind::PointerDown, {640, 360}), 195);
+    EXPECT_EQ(after(InputEvent::Kind::PointerMove, {40, 40}), 200); // still held
+    EXPECT_LT(after(InputEvent::Kind::PointerMove, {640, 360}), 195);
+    EXPECT_EQ(after(InputEvent::Kind::PointerUp, {640, 360}), 200);
+    EXPECT_TRUE(screen.painter().changed().empty());
+    canvas.destroyNow();
+}
+
 TEST(Stage, GoesOnWhereItWasAfterAHitch)
 {
     struct : Screen {
