@@ -1,4 +1,5 @@
 #include "ui/results/success_manager.h"
+#include "combat/core/input/go_on.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
@@ -9,8 +10,10 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/draw/scenery.h"
+#include "engine/stage/crossing.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
+#include "engine/ui/canvas.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
@@ -104,7 +107,25 @@ Routine SuccessManager::celebrate()
         co_await showExperience();
         co_await showChest();
     }
+    // The next tap is still meant for the show, and would lead away from the rewards.
+    const float glance = isHurried ? 0.8f : 0.3f;
+    auto &buttons = Rewards->getOrAdd<CanvasGroup>();
+    buttons.interactable = false;
     ShowPirce();
+    co_await seconds(glance);
+    buttons.interactable = true;
+    Crossing::begin();
+    ++Object::revision; // a group doesn't tell
+}
+
+// Waits, and is over for the rest of the act with a tap. One at the speakers, for whom the game stands still,
+// is not meant for the show.
+Routine SuccessManager::linger(float time)
+{
+    for (; time > 0 && !isHurried; time -= Time::delta) {
+        co_await nextFrame();
+        isHurried = isHurried || (Time::delta > 0 && pressesToGoOn());
+    }
 }
 
 // Whoever still stands is in front.
@@ -161,6 +182,8 @@ void SuccessManager::showScene()
 
 void SuccessManager::showAct(const Object &act)
 {
+    Crossing::begin();
+    isHurried = false;
     for (const Ref<Object> &each : {First, Second, Box, Rewards})
         each->setActive(each.get() == &act);
     earned->setVisible(&act != First.get() && !LevelMode::current().isChase()); // which has a level in stars
@@ -171,12 +194,12 @@ Routine SuccessManager::ShowCheckpointStar()
     showAct(*First);
     for (const Ref<Object> &star : SuccessStars)
         star->child(0)->setActive(false);
-    for (int i = 0; i < victory.stars; ++i) {
-        co_await seconds(0.3f);
+    for (int i = 0; i < victory.stars && !isHurried; ++i) {
+        co_await linger(0.3f);
         SuccessStars.at(size_t(i))->child(0)->setActive(true);
         AudioManager::Instance().PlayButton("星星跳出");
     }
-    co_await seconds(0.7f);
+    co_await linger(0.7f);
 }
 
 Routine SuccessManager::showExperience()
@@ -190,11 +213,11 @@ Routine SuccessManager::showExperience()
         row.DeadMask->setActive(!outcome.survived);
         row.show(outcome.exp);
     });
-    co_await seconds(0.25f);
+    co_await linger(0.25f);
 
     player->fillUp();
     LevelUp();
-    co_await seconds(2);
+    co_await linger(2);
 }
 
 void SuccessManager::LevelUp()
@@ -203,21 +226,25 @@ void SuccessManager::LevelUp()
         successHeroUIList->cell<ExpRow>(i).fillUp();
 }
 
+void SuccessManager::OpneBox()
+{
+    isHurried = isHurried || ImageParent->isActive(); // else the press that opened it ends
+}
+
 // It rattles, and opens by itself unless the player is quicker.
 Routine SuccessManager::showChest()
 {
-    isBoxPressed = false;
     ImageParent->setActive(true);
     baoxiang->setActive(false);
     showAct(*Box);
     Tween::shake(*ImageParent, 1.1f, {10, 6, 0}).delay(0.25f);
-    for (float left = 1.3f; left > 0 && !isBoxPressed; left -= Time::delta)
-        co_await nextFrame();
+    co_await linger(1.3f);
 
     AudioManager::Instance().PlayButton("BOXOPEN");
     ImageParent->setActive(false);
     baoxiang->setActive(true);
-    co_await seconds(1.2f);
+    isHurried = false;
+    co_await linger(1.2f);
 }
 
 // --- The rewards

@@ -7,8 +7,8 @@
 class ExpRow;
 class PlayerManager;
 
-// Celebrates a won fight: stars, experience, a chest, the rewards. All was granted when it was won, so the
-// player may leave at any moment of the show. Opened by the hub.
+// Celebrates a won fight: stars, experience, a chest, the rewards. A tap ends an act. All was granted when the
+// fight was won, so the player may leave at any moment of the show. Opened by the hub.
 class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
 public:
     Ref<Object> Celebration; // all of it
@@ -41,7 +41,7 @@ public:
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }
 
-    void OpneBox() { isBoxPressed = true; }
+    void OpneBox();
     void CallHero();
     void BtnOfPlayVideo();
     void BtnContinue();
@@ -53,6 +53,7 @@ private:
     void ResetUI();
 
     Routine celebrate();
+    Routine linger(float time); // unless the player hurries
     void showTeam();
     void showScene();
     Routine ShowCheckpointStar();
@@ -68,5 +69,5 @@ private:
 
     Ref<PlayerManager> shownFight;
     Victory victory;
-    bool isBoxPressed = false, offersVideo = false;
+    bool isHurried = false, offersVideo = false;
 };

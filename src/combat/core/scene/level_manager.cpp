@@ -2,6 +2,7 @@
 
 #include "combat/core/actors/enemy.h"
 #include "combat/core/actors/player.h"
+#include "combat/core/input/go_on.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/camera_manager.h"
@@ -132,12 +133,6 @@ void LevelManger::introduceBoss(const std::string &name, const Object &point)
     combat::setGameState(GameState::Pause);
 }
 
-static bool pressesToGoOn()
-{
-    return EventSystem::wentDown() || std::ranges::any_of(std::array{Key::J, Key::Enter, Key::Space},
-                                                          [](Key key) { return EventSystem::wentDown(key); });
-}
-
 void LevelManger::watchBossCamera()
 {
     const Animator *move = bossCamera && bossCamera->isActive() ? bossCamera->getBelow<Animator>() : nullptr;
@@ -259,16 +254,18 @@ void LevelManger::settleWin()
     HubPort::decided(true);
 }
 
+// A press ends it, once the last foe has been seen to fall.
 Routine LevelManger::slowMotion()
 {
-    constexpr float length = 0.2f;
+    constexpr float length = 0.2f, atLeast = 0.08f;
     if (!isPvp()) {
         Time::scale = 0.1f;
         if (CameraManager *rig = CameraManager::getInstance())
             rig->ViewChange(30, length);
     }
     showCamera = false;
-    co_await seconds(length);
+    for (float time = 0; time < length && !(time > atLeast && pressesToGoOn()); time += Time::delta)
+        co_await nextFrame();
     Time::scale = 1;
     if (PlayerManager::curPlayer)
         PlayerManager::curPlayer->react(combat::Reaction::Idle);

@@ -1,11 +1,13 @@
 // How a fight ends for a hero: it falls, or it wins.
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/input/go_on.h"
 #include "combat/core/rules/archer_bullet.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/player_states.h"
 #include "combat/records/const_data.h"
 #include "data/save/m_player_prefs.h"
 #include "engine/core/time.h"
+#include "engine/stage/crossing.h"
 #include "framework/widgets/show_effects.h"
 
 using namespace combat;
@@ -130,6 +132,7 @@ static void showWinCamera(const Player &winner)
     LevelManger &level = *LevelManger::Instance;
     if (!level.winCamera)
         return;
+    Crossing::begin();
     standAt(*level.winCamera, winner.object());
     level.winCamera->setActive(true);
     if (auto camera = level.winCamera->getBelow<Camera>())
@@ -193,12 +196,20 @@ void PlayerWin::Enter(Player &hero)
     isoP = false;
 }
 
+// Who still strikes as the last foe falls sees the winners all the same.
+static bool hastensOn(const Player &winner)
+{
+    constexpr float glance = 0.6f;
+    const AnimationState *cheer = winner.animator->find("Win");
+    return cheer && winner.animator->current().time * cheer->length > glance && pressesToGoOn();
+}
+
 void PlayerWin::Execute(Player &hero)
 {
     LevelManger &level = *LevelManger::Instance;
     const bool cameraMoves =
         level.cameraAnima && level.cameraAnima->isShown() && level.cameraAnima->current().time <= 1;
-    if (!hero.hasEnded("Win") || cameraMoves)
+    if ((!hero.hasEnded("Win") || cameraMoves) && !hastensOn(hero))
         return;
     if (isLevel(LevelType::Guide)) // is refused while somebody speaks, so it is asked until it ends the scene
         return hud().SkipTutorial();
