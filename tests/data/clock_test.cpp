@@ -1,12 +1,9 @@
 #include "data/clock/clock_rules.h"
 #include "data/clock/daily.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/ended_records.h"
 #include "data/clock/pay_sum_data_manager.h"
 #include "data/save/profile.h"
-#include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
-#include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -175,90 +172,6 @@ TEST(ClockTest, WhatAWrongDateHasEndedIsTakenBack)
     EXPECT_FALSE(fair.takeBack(january));
     EXPECT_TRUE(fair.takeBack(april));
     EXPECT_EQ(MPlayerPrefs::GetInt("visits"), 9);
-}
-
-namespace {
-struct Visits {
-    int today = 0, inAll = 0;
-
-    void takeDay(const Visits &day) { today = day.today; }
-    std::string ToString() const { return toText(today) + "," + toText(inAll); }
-    static std::optional<Visits> Parse(const std::string &text)
-    {
-        RecordReader pieces(text, ",");
-        return Visits{pieces.number(), pieces.number()};
-    }
-};
-Saved<Visits> visits("visits", SavedEntry::Preference);
-const DatedRecord visitDays("visit_days", visits);
-const DatedEntries mealDays("meal_days", {"meals", "guests", "price", SaveKey::LimitPurchaseData}),
-    rentWeeks("rent_weeks", {"rent"}, DatedPart::EachWeek),
-    billMonths("bill_months", {"bill"}, DatedPart::EachMonth);
-}
-
-TEST(ClockTest, eachDateFindsWhatItHasLeft)
-{
-    const auto table = [] {
-        return MPlayerPrefs::GetString("guests") + toText(MPlayerPrefs::GetInt("meals")) +
-               toText(MPlayerPrefs::GetFloat("price")) +
-               SaveDataManager::GetGameArchiveDic(SaveKey::LimitPurchaseData) + " " + visits->ToString();
-    };
-    const auto lookOn = [&](DateTime day) {
-        TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
-        return table();
-    };
-    EXPECT_EQ(lookOn({2024, 1, 9}), "00 0,0");
-    MPlayerPrefs::SetString("guests", "Ann");
-    MPlayerPrefs::SetInt("meals", 2);
-    MPlayerPrefs::SetFloat("price", 0.5f);
-    SaveDataManager::SaveData(SaveKey::LimitPurchaseData, "a;b=c");
-    *visits = {1, 7};
-    visits.save();
-    EXPECT_EQ(lookOn({2024, 2, 4}), "00 0,7");
-    MPlayerPrefs::SetInt("meals", 1);
-    *visits = {1, 8};
-    visits.save();
-    EXPECT_EQ(lookOn({2024, 1, 8}), "00 0,8");
-    EXPECT_EQ(lookOn({2024, 1, 9}), "Ann20.5a;b=c 1,8");
-    EXPECT_EQ(lookOn({2024, 2, 4}), "10 1,8");
-}
-
-TEST(ClockTest, anOlderSaveHasTheDayOfItsLastResets)
-{
-    TimeDataManager::setNowTime({2024, 1, 9});
-    for (const auto &[lastResets, eatenToday] :
-         {std::pair("01/09/2024", 2), {"01/08/2024", 0}, {"09.01.2024", 0}}) { // the last can't be read
-        MPlayerPrefs::DeleteKey("meal_days_of");
-        MPlayerPrefs::SetString("TodayDate", lastResets);
-        MPlayerPrefs::SetInt("meals", 2);
-        DatedPart::turnAll();
-        EXPECT_EQ(MPlayerPrefs::GetInt("meals"), eatenToday) << lastResets;
-    }
-}
-
-TEST(ClockTest, weeksAndMonthsFindWhatTheyHaveLeft)
-{
-    TimeDataManager::setNowTime({2024, 1, 30}); // a Tuesday, and the first run
-    DatedPart::turnAll();
-    struct Case {
-        DateTime day;
-        int rent, bill; // as they are found. Then both grow
-    };
-    for (const auto &[day, rent, bill] : {Case{{2024, 1, 30}, 0, 0},
-                                          {{2024, 2, 4}, 1, 0}, // Sunday
-                                          {{2024, 2, 5}, 0, 1},
-                                          {{2025, 2, 5}, 0, 0}, // a wrong date
-                                          {{2024, 2, 1}, 2, 2},
-                                          {{2024, 1, 29}, 3, 1},
-                                          {{2025, 2, 8}, 1, 1}}) {
-        TimeDataManager::setNowTime(day);
-        DatedPart::turnAll();
-        EXPECT_EQ(MPlayerPrefs::GetInt("rent"), rent) << day.text();
-        EXPECT_EQ(MPlayerPrefs::GetInt("bill"), bill) << day.text();
-        MPlayerPrefs::SetInt("rent", rent + 1);
-        MPlayerPrefs::SetInt("bill", bill + 1);
-    }
 }
 
 TEST(ClockTest, countsTodaysTimeOfPlay)

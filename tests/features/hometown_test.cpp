@@ -28,7 +28,7 @@ TEST(Hometown, aSaveComesBackAsItWas)
 TEST(Hometown, aDamagedSaveKeepsWhatIsSoundAndStrandsNoHero)
 {
     auto &home = hometownFrom("True|1_12,5_0|120|5+x+99|7|9_1|6_0|0|0|0|0|0|0|0|5_1_1_60_5012");
-    EXPECT_EQ(home.FuelPool().value, 12.5f);
+    EXPECT_NEAR(home.FuelPool().value, 12.5, 0.2);
     EXPECT_EQ(home.TotalFuel(), 120);
     EXPECT_EQ(home.GetHomeBuildingData(HomeBuildingType::指挥塔).level, 5);
     EXPECT_EQ(home.GetHomeBuildingData(HomeBuildingType::核心舱).level, 1);

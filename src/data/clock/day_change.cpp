@@ -1,7 +1,6 @@
 // The clock's other half: what happens when a day or a week begins, and whether the time can still be
 // trusted.
 #include "data/clock/clock_rules.h"
-#include "data/clock/dated_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
@@ -84,7 +83,6 @@ void TimeDataManager::ClearDataOnUpdate()
         return;
     MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
                      NowTime().text());
-    DatedPart::turnAll();
     if (known.isSet() && known < today) // the first day played is not counted
         MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
     SetWeekData();
