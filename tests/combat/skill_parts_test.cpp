@@ -438,6 +438,28 @@ TEST_F(SkillParts, aMarkLiesWhereABossStrikesOrGoesWithWhomItWillStrike)
     }
 }
 
+TEST_F(SkillParts, aMarkThatStayedBehindItsCasterLiesBeforeHimAgainAtTheNextCast)
+{
+    Enemy &boss = enemyAt({0, 0, 6}, EnumRoleType::Boss);
+    boss.Target = &hero();
+    Object &part = make(
+        R"(<object active="false" position="0,0,9"><GroundMark/><SkillWarning radius="6" runsOff="0.1"/></object>)",
+        &boss.object());
+    Skill &skill = boss.roleInfo->skill(0) = plainSkill();
+    skill.effectPoints.emplace_back().effectShow = {part};
+    skill.damagePoints.emplace_back().animaPoint = 0.4f;
+    boss.CurSkill = 0;
+    for (const float runsTo : {30.f, 60.f}) {
+        boss.enter<EnemySkill>();
+        ASSERT_TRUE(passUntil([&] { return part.isActive(); }, 0.1f));
+        EXPECT_NEAR(distance(part.position(), boss.position()), 9, 0.5f);
+        pass(0.2f);
+        boss.object().setPosition({runsTo, 0, 6});
+        ASSERT_TRUE(passUntil([&] { return !part.isActive(); }));
+        pass(1);
+    }
+}
+
 TEST_F(SkillParts, aBossesCloneFightsAndItsDeathWinsNothing)
 {
     Enemy &boss = enemyAt({0, 0, 40}, EnumRoleType::Boss);

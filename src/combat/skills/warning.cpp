@@ -48,6 +48,9 @@ void SkillWarning::shown()
         mark->material.color = color.withAlpha(float(mark->material.color.a) / 255);
     }
     get<GroundMark>()->filled = 0;
+    if (!home)
+        home = object().local();
+    object().setLocal(*home); // and not where the last one stayed
     lie();
 }
 

@@ -27,4 +27,5 @@ private:
     float began = 0, lands = 0; // times of the animation
     float left = 0;             // seconds, once all is thrown
     Place ground;
+    std::optional<Place> home; // at its caster
 };
