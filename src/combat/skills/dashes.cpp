@@ -259,7 +259,7 @@ void ImpactSkill::frame()
     const Object &body = caster->object();
     caster->moveControl->move(body.forward() * (speed * Time::delta));
     if (combat::wallAhead(body.position(), body.forward(), 7))
-        caster->faceTarget();
+        turns ? caster->faceTarget() : end();
 }
 
 void ImpactSkill::hidden()

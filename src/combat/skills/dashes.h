@@ -78,12 +78,13 @@ public:
 class ImpactSkill final : public combat::SkillPart {
 public:
     float speed = 30;
+    bool turns = true; // to the target before a wall, else it ends there
     Ref<Object> skine; // hidden meanwhile
 
     void shown() override;
     void frame() override;
     void hidden() override;
-    FIELDS(speed, skine)
+    FIELDS(speed, turns, skine)
 };
 
 class AnyDirMove final : public Component {
