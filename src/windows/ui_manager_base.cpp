@@ -115,12 +115,19 @@ Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool 
     present(name, known ? *known : make(name, *pattern), Open, openMask);
 }
 
+// The notice of more power comes while the player looks at something that moves.
+static void crossOver(PanelName name)
+{
+    if (name != PanelName::ImprovePower_Window)
+        Crossing::begin();
+}
+
 void UIManagerBase::present(PanelName name, Object &window, bool Open, bool openMask)
 {
     if (isPopUp(name))
         raiseMask(window, openMask);
     if (window.isActive() != Open)
-        Crossing::begin();
+        crossOver(name);
     window.setActive(Open);
     if (isPopUp(name) && name != PanelName::ImprovePower_Window)
         showTopmost();
@@ -189,7 +196,7 @@ void UIManagerBase::HidePanel(PanelName name)
     Object *window = find(name);
     if (!window || !window->isActive())
         return;
-    Crossing::begin();
+    crossOver(name);
     window->setActive(false);
     if (isPopUp(name))
         settleMask();

@@ -7,6 +7,7 @@
 #include "engine/core/memory.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
+#include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "framework/battle/game_manager.h"
@@ -61,6 +62,7 @@ void LoadingManager::OnShow(std::function<void()> action)
         SliderImage->object().setActive(!isFestive);
         ChristmasSlider->object().setActive(isFestive);
         showBackdrop(isFestive);
+        Crossing::begin();
     }
     showProgress(0);
     object().setActive(true);
@@ -91,6 +93,7 @@ void LoadingManager::showProgress(float part)
 
 void LoadingManager::hidden()
 {
+    Crossing::begin();
     if (Object *backdrop = BG ? BG->child(0) : nullptr)
         backdrop->destroyNow();
     moving = GameManager::Instance().isLoading = false;
