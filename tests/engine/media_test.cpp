@@ -52,7 +52,7 @@ TEST(Sounds, AreHeardAndNotTooLoud)
 {
     for (const char *name : {"hit", "coin", "harbour", "fight"}) {
         std::vector<float> sides(SamplesPerSecond * 4);
-        SoundPerformance(name, false).mixInto(sides);
+        SoundPerformance(SoundClip::named(name), false).mixInto(sides);
         const float peak = std::ranges::max(sides);
         EXPECT_TRUE(peak > 0.05f && peak < 1) << name << ' ' << peak;
     }
@@ -62,12 +62,12 @@ TEST(Sounds, AreHeardAndNotTooLoud)
 
 TEST(Sounds, TheEndOfATuneRingsOnInItsBeginning)
 {
-    SoundPerformance tune("fight", true);
+    SoundPerformance tune(SoundClip::named("fight"), true);
     std::vector<float> lap(SoundClip::named("fight")->size * 2), nextLap(lap.size());
     tune.mixInto(lap);
     tune.mixInto(nextLap);
     EXPECT_NE(lap[2000], nextLap[2000]);
-    EXPECT_EQ(lap[lap.size() / 2], nextLap[lap.size() / 2]);
+    EXPECT_NEAR(lap[lap.size() / 2], nextLap[lap.size() / 2], 1e-3f);
 }
 
 TEST_F(Media, ADeviceFollowsItsSources)

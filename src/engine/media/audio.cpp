@@ -14,6 +14,25 @@ COMPONENT(AudioSource)
 static SDL_AudioDeviceID device = 0;
 static std::atomic<bool> isHushed = false;
 
+// How a clip sounds this time: no stroke is like the last one. That is counted and not drawn, since a fight's
+// chance knows nothing of what is heard.
+struct Take {
+    std::shared_ptr<const SoundClip> clip;
+    float pitch = 1, volume = 1;
+
+    static Take next(const std::string &name)
+    {
+        static std::map<std::string, size_t> played;
+        const size_t number = played[name]++;
+        // By such steps those that follow each other never come close.
+        const auto spread = [number](double step) { return float(std::fmod(double(number) * step, 1)); };
+        const auto clip = SoundClip::named(name, number);
+        if (clip->isTune || clip->isWhole)
+            return {clip};
+        return {clip, 0.96f + 0.08f * spread(0.618), 0.8f + 0.2f * spread(0.755)};
+    }
+};
+
 // A clip that sounds for as long as someone holds it. The game only writes down what it wants, and never
 // waits for the device, which asks for the next moments from a thread of its own.
 class SoundVoice {
@@ -22,21 +41,24 @@ public:
     {
         if (!device || (isHushed && !loop)) // nobody wants to hear it later
             return nullptr;
-        const auto voice = std::make_shared<SoundVoice>(name, loop);
+        const auto voice = std::make_shared<SoundVoice>(Take::next(name), loop);
         const std::lock_guard lock(guard);
         std::erase_if(sounding, [](const auto &each) { return each->isGone(); });
         sounding.push_back(voice);
         return voice;
     }
-    SoundVoice(const std::string &clip, bool loop) : performance(clip, loop) {}
+    SoundVoice(const Take &take, bool loop) : performance(take.clip, loop, take.pitch), loudness(take.volume)
+    {
+    }
 
     void setVolume(float volume, float side)
     {
         constexpr float furthest = 0.8f; // the other ear hears a little of it
-        left = clamp(volume, 0, 1) * (1 - clamp(side, 0, 1) * furthest);
-        right = clamp(volume, 0, 1) * (1 + clamp(side, -1, 0) * furthest);
+        left = loudness * clamp(volume, 0, 1) * (1 - clamp(side, 0, 1) * furthest);
+        right = loudness * clamp(volume, 0, 1) * (1 + clamp(side, -1, 0) * furthest);
     }
     std::atomic<bool> isPaused = false, isDropped = false;
+    std::atomic<float> heat = 0;
 
     static void mixAll(void *, uint8_t *bytes, int size)
     {
@@ -68,6 +90,7 @@ private:
     static inline auto &sounding =
         *new std::vector<std::shared_ptr<SoundVoice>>; // sources may end after all else
     SoundPerformance performance;
+    const float loudness;
     std::atomic<float> left = 1, right = 1;
     std::atomic<float> height = 1; // 0: silent, and its clip waits
     std::optional<Vec2> last;      // volumes at the end of the last moments
@@ -84,6 +107,7 @@ void SoundVoice::mixInto(std::span<float> samples)
         return;
     static std::vector<float> alone;
     alone.assign(samples.size(), 0);
+    performance.setHeat(heat);
     performance.mixInto(alone);
     Vec2 volume = last.value_or(wanted);
     const Vec2 slide = (wanted - volume) * (2 / float(samples.size()));
@@ -222,8 +246,10 @@ void AudioSource::step()
         return stop();
     if (at >= end)
         at -= end;
-    if (voice)
-        voice->setVolume(volume * Audio::volume, side);
+    if (!voice)
+        return;
+    voice->setVolume(volume * Audio::volume, side);
+    voice->heat = heat;
 }
 
 // Sound goes on in real time, also while game time stands still.

@@ -7,6 +7,7 @@ public:
     std::string clip;
     float volume = 1; // 0 to 1
     float side = 0;   // where it is heard from: -1 on the left, 1 on the right
+    float heat = 0;   // of a tune, 0 to 1: it grows quicker, and further lines join in
     bool loop = false, playsAtOnce = false;
 
     void play(); // from the beginning

@@ -75,9 +75,11 @@ int keyOf(std::string_view note, std::string_view chord, int octave)
 class ScoreReader {
 public:
     explicit ScoreReader(pugi::xml_node sound)
-        : chords(tokensOf(sound.attribute("chords").value())), bar(sound.attribute("bar").as_float(1))
+        : chords(tokensOf(sound.attribute("chords").value())), bar(sound.attribute("bar").as_float(1)),
+          loudness(sound.attribute("loud").as_float(1))
     {
         clip.isWhole = sound.attribute("whole").as_bool();
+        clip.isTune = !chords.empty();
         for (const pugi::xml_node line : sound.children("line"))
             read(line);
         std::ranges::stable_sort(clip.strokes, {}, &SoundClip::Stroke::at);
@@ -98,7 +100,9 @@ private:
         const size_t count = chords.empty() ? steps.size() : (last - first) * perBar;
         const float step = bar / float(perBar), begin = bar * float(first) + line.attribute("at").as_float();
         const auto timbre = std::make_shared<const Timbre>(timbreOf(line));
-        const float loud = saidBy(line, "loud").as_float(0.3f), side = saidBy(line, "side").as_float();
+        const float loud = loudness * saidBy(line, "loud").as_float(0.3f),
+                    side = saidBy(line, "side").as_float();
+        const float heat = line.attribute("heat").as_float();
         for (size_t i = 0; i < count; ++i) {
             const std::string &token = steps[i % steps.size()];
             if (token == "-" || token == ".")
@@ -109,7 +113,7 @@ private:
             const std::string chord = chords.empty() ? "C" : chords[(first + i / perBar) % chords.size()];
             for (const std::string &note : split(token, "+"))
                 strike({samplesIn(begin + step * float(i)), timbre, pitchOf(line, note, chord),
-                        step * float(held), loud * (1 - side), loud * (1 + side)});
+                        step * float(held), loud * (1 - side), loud * (1 + side), heat});
         }
     }
 
@@ -124,19 +128,37 @@ private:
     void strike(const SoundClip::Stroke &stroke)
     {
         clip.strokes.push_back(stroke);
-        clip.size = std::max(clip.size, stroke.at + samplesIn(lengthOfNote(*stroke.timbre, stroke.seconds)));
+        constexpr float lastEcho = 0.431f;
+        const float length = lengthOfNote(*stroke.timbre, stroke.seconds);
+        clip.size =
+            std::max(clip.size, stroke.at + samplesIn(length + (stroke.timbre->echo > 0 ? lastEcho : 0)));
+        clip.hasEcho |= stroke.timbre->echo > 0;
     }
 
     std::vector<std::string> chords; // one for each bar
     float bar;                       // in seconds
+    float loudness;
 };
 
 }
 
-std::shared_ptr<const SoundClip> readScore(const std::string &name)
+std::vector<std::shared_ptr<const SoundClip>> readScore(const std::string &name)
 {
-    const pugi::xml_node sound = scoreNamed("sound", name.c_str());
-    if (const pugi::xml_attribute like = sound.attribute("like"))
-        return SoundClip::named(like.value());
-    return sound ? std::make_shared<SoundClip>(ScoreReader(sound).clip) : nullptr;
+    std::vector<SoundClip> variants;
+    size_t longest = 0;
+    for (pugi::xml_node sound = scoreNamed("sound", name.c_str()); sound;
+         sound = sound.next_sibling("sound")) {
+        if (sound.attribute("name").value() != name)
+            break;
+        if (const char *other = sound.attribute("like").value(); *other)
+            return readScore(other);
+        variants.push_back(ScoreReader(sound).clip);
+        longest = std::max(longest, variants.back().size);
+    }
+    std::vector<std::shared_ptr<const SoundClip>> all;
+    for (SoundClip &clip : variants) {
+        clip.size = longest;
+        all.push_back(std::make_shared<SoundClip>(std::move(clip)));
+    }
+    return all;
 }

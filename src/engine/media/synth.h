@@ -2,7 +2,7 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
-#include <vector>
+#include <span>
 
 inline constexpr int SamplesPerSecond = 44100;
 constexpr size_t samplesIn(float seconds)
@@ -24,23 +24,25 @@ struct Timbre {
     float echo = 0; // how much of it comes back
 };
 
-float lengthOfNote(const Timbre &timbre, float seconds); // with all that rings on
+float lengthOfNote(const Timbre &timbre, float seconds);
 
 // A note while it sounds. Its samples are made as they are heard: those of a tune would take 50 MB.
 class SoundingNote {
 public:
-    SoundingNote(const Timbre &timbre, float pitch, float seconds);
-    float next(); // sample
+    // `shift` takes all of its tones higher, those of noise too.
+    SoundingNote(const Timbre &timbre, float pitch, float shift, float seconds, uint32_t seed);
+    size_t next(std::span<float> samples); // fills them, as long as it lasts, and tells how many
     bool isOver() const { return at >= end; }
+    float echo() const { return timbre.echo; }
 
 private:
-    float nextDry();
+    void nextPart(std::span<float> samples);
+    float strengthAt(float time) const;
 
     Timbre timbre;
-    float pitch, length; // in seconds, without echoes
-    size_t at = 0, dryEnd, end;
+    float pitch, length; // in seconds
+    size_t at = 0, end;
     double turns = 0;
     float once = 0, twice = 0; // filtered
-    uint32_t noise = 1;
-    std::vector<float> past; // as long as the last echo takes to come back
+    uint32_t noise;
 };

@@ -104,6 +104,7 @@ void AudioManager::PlayButton(const std::string &name)
         return celebrate();
     }
     ButtonPalyer->clip = name;
+    ButtonPalyer->side = 0;
     if (SoundControl)
         ButtonPalyer->play();
 }
@@ -155,6 +156,7 @@ void AudioManager::startMusic(const std::string &clip)
     if (!hasClip(clip))
         return;
     BGMusicPalyer->clip = clip;
+    BGMusicPalyer->heat = 0;
     BGMusicPalyer->loop =
         clip != toText(AudioName::BOSS出场音效); // he roars once, however long he is looked at
     secondAudio->setEnabled(false);
@@ -183,6 +185,11 @@ void AudioManager::StopBGM()
 {
     BGMusicPalyer->stop();
     secondAudio->setEnabled(false);
+}
+
+void AudioManager::heatMusic(float heat)
+{
+    BGMusicPalyer->heat = std::max(BGMusicPalyer->heat, heat);
 }
 
 void AudioManager::PlaySecondBGM(AudioName name)

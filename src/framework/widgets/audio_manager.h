@@ -45,6 +45,7 @@ public:
     void PlayBGM(const std::string &name);
     void PlayBGM(AudioName name) { PlayBGM(toText(name)); }
     void StopBGM();
+    void heatMusic(float heat); // up to 1, for as long as this music plays
     void PlaySecondBGM(AudioName name);
     void StopSecondBGM();
 

@@ -1,6 +1,8 @@
 #include "framework/widgets/buttons.h"
 #include "engine/core/time.h"
+#include "engine/media/audio.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/key_steering.h"
 
 COMPONENT(MButton)
@@ -17,6 +19,8 @@ void MButton::playSound() const
         audio.PlayButton(audioName);
     else
         audio.PlayButton(AudioClip.empty() ? AudioClipName : AudioClip);
+    if (const auto place = get<RectTransform>())
+        audio.ButtonPalyer->side = place->onCanvas().center().x / Canvas::screenSize().x;
 }
 
 void MButton::scaleTo(Vec2 scale)

@@ -219,8 +219,6 @@ void Player::frame()
     if (isFsmAct)
         playerStateMachine.SMUpdate();
     keepPose();
-    if (isControlled() && stateType == PlayerStateType::Run)
-        soundSteps("step", 0.4f);
     if (combat::gameState() != GameState::Pause) // a boss introduces itself until the player has read it
         countTransformation();
     if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&

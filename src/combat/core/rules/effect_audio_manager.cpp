@@ -24,7 +24,8 @@ void EffectAudioManager::firstFrame()
 static float sideOf(const Object &where)
 {
     const Camera *camera = Camera::main();
-    return camera ? clamp(2 * camera->toViewport(where.position()).x - 1, -1, 1) : 0;
+    // Most of it happens near the middle, so the ears are set wider apart than the screen is.
+    return camera ? clamp(3 * camera->toViewport(where.position()).x - 1.5f, -1, 1) : 0;
 }
 
 void EffectAudioManager::PlaySound(const std::string &clip, float volume, float side)

@@ -119,8 +119,11 @@ void FightingPanelManager::OpenBossBlood(int bossId)
 
 void FightingPanelManager::UpdateBossBoold(float CurrentBoold, float TotalBoold, int bossId)
 {
-    if (const BossBar *bar = barOf(bossId); bar && bar->Self->isActive() && TotalBoold > 0)
-        bar->showHealth(CurrentBoold / TotalBoold);
+    const BossBar *bar = barOf(bossId);
+    if (!bar || !bar->Self->isActive() || TotalBoold <= 0)
+        return;
+    bar->showHealth(CurrentBoold / TotalBoold);
+    AudioManager::Instance().heatMusic(1 - CurrentBoold / TotalBoold);
 }
 
 void FightingPanelManager::CloseBossBlood(int bossId)
