@@ -85,6 +85,13 @@ TEST_F(Media, ADeviceFollowsItsSources)
     music.resume();
     Loop::frame(0.1f); // the destroyed one falls silent
     EXPECT_EQ(Audio::sounding(), 1);
+    const float place = music.position();
+    Audio::hush(true);
+    Loop::frame(1);
+    EXPECT_EQ(Audio::sounding(), 0);
+    EXPECT_EQ(music.position(), place);
+    Audio::hush(false);
+    EXPECT_EQ(Audio::sounding(), 1);
     object.setActive(false);
     EXPECT_EQ(Audio::sounding(), 0);
     Audio::close();
