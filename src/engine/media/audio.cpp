@@ -33,7 +33,7 @@ struct Take {
     }
 };
 
-// A clip that sounds for as long as someone holds it. The game only writes down what it wants, and never
+// A clip that sounds until its source drops it. The game only writes down what it wants, and never
 // waits for the device, which asks for the next moments from a thread of its own.
 class SoundVoice {
 public:
