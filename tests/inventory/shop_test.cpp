@@ -14,9 +14,10 @@ TEST(Shops, chooseWhatLiesInAPlace)
         float draw;
         int goods;
     } cases[] = {
-        {1, 0, 18}, {1, 39, 18}, {1, 40, 19}, {1, 69, 19}, {1, 70, 20}, {1, 99, 20}, // 40, 30 and 30 percent
-        {5, 99, 9},                                                                  // alone
-        {77, 0, 0},                                                                  // no such place
+        {4, 0, 15001},  {4, 33, 15001}, {4, 34, 15002},
+        {4, 66, 15002}, {4, 67, 15003}, {4, 99, 15003}, // 34, 33 and 33 percent
+        {5, 99, 9},                                     // alone
+        {77, 0, 0},                                     // no such place
     };
     for (const auto &[order, draw, goods] : cases) {
         Draws::script({draw});
@@ -25,9 +26,8 @@ TEST(Shops, chooseWhatLiesInAPlace)
 
     std::vector<int> first;
     for (const auto &good : ShopDataManager::getShopList(1))
-        if (good->Order <= 4)
-            first.push_back(good->GoodsID);
-    EXPECT_THAT(first, ElementsAre(18, 200, 4004, 5));
+        first.push_back(good->GoodsID);
+    EXPECT_THAT(first, ElementsAre(18, 200, 4004, 15001, 9, 22));
 }
 
 TEST(Shops, tellThingsByTheirIds)

@@ -132,7 +132,7 @@ std::vector<std::shared_ptr<HeroData>> Backpack::heroesFor(const ItemData &volum
 
 bool Backpack::sell(const ItemData &item, int count)
 {
-    if (count < 1 || item.SellPrice < 1)
+    if (count < 1)
         return false;
     const bool isHeld = canPay({{item.ItemID, count}});
     ItemDataManager::Instance().SellItem(item, count);

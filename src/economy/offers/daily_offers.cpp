@@ -3,7 +3,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/vip.h"
 #include "economy/offers/gift_center_record.h"
-#include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/grants.h"
@@ -74,8 +73,7 @@ void SmallCharging::buy(int pack)
 
 void SmallCharging::RecordPayOnPayFailed(int index)
 {
-    if (Delivery::isOfToday())
-        GiftCenterRecord::SetPayState(index);
+    GiftCenterRecord::SetPayState(index);
 }
 
 bool SmallCharging::CanShowRedPoint()

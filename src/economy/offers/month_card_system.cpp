@@ -17,14 +17,16 @@ static bool isMonthCard(int ID)
     return ID == 0 || ID == 1;
 }
 
-void MonthCardSystem::BuyMonthCard(int ID, Action PaySuccess)
+void MonthCardSystem::BuyMonthCard(int ID, Action PaySuccess, bool isShown)
 {
     if (!TimeDataManager::isServerTime)
         return toast("kqe_292");
     if (!isMonthCard(ID))
         return;
     MDebug::Log(ID == 0 ? "购买钻石月卡" : "购买碎片月卡");
-    sellOffer(Offers::of(payItems[ID]), [PaySuccess](const OfferReceipt &) {
+    Offer card = Offers::of(payItems[ID]);
+    card.shown = isShown ? card.shown : Offer::Nothing;
+    sellOffer(card, [PaySuccess](const OfferReceipt &) {
         if (PaySuccess)
             PaySuccess();
     });

@@ -12,7 +12,8 @@ struct MonthCardSystem {
     static constexpr int payItems[] = {90001, 90002};
     static inline std::shared_ptr<HeroData> FragmentRole; // whose fragments card 1 gives next
 
-    static void BuyMonthCard(int ID, Action PaySuccess = nullptr); // grants the diamonds of either card
+    // Grants the diamonds of either card, and shows them unless another window follows.
+    static void BuyMonthCard(int ID, Action PaySuccess = nullptr, bool isShown = true);
     static void GetMonthCard(int ID, Action PaySuccess = nullptr); // today's award, once
     static void SaveBuyMonthCard(int ID);
     static void SaveGetMonthCard(int ID);

@@ -351,11 +351,6 @@ Delivery::~Delivery()
         postponedOrders.save();
 }
 
-bool Delivery::isOfToday()
-{
-    return !underDelivery || TimeDataManager::IsSameDay(underDelivery->order.asked);
-}
-
 std::string Delivery::purpose()
 {
     return underDelivery ? underDelivery->order.purpose : "";

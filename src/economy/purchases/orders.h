@@ -52,8 +52,7 @@ struct Orders {
     static void takeOverOlder();
 };
 
-// While it stands, what the order brings is granted. The save notes that it has had it, and the limits that
-// it uses up are those of the day on which it was asked for.
+// While it stands, what the order brings is granted, and the save notes that it has had it.
 class Delivery {
 public:
     explicit Delivery(Order order);
@@ -61,7 +60,6 @@ public:
     Delivery(const Delivery &) = delete;
     Delivery &operator=(const Delivery &) = delete;
 
-    static bool isOfToday();
     static std::string purpose();
 
     // Nobody can use it now, such as a festival's page when the festival is over. It stays with the save, and

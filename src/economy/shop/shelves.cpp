@@ -110,6 +110,8 @@ void LimitedGoods::ClearData()
     limitedRecord.forget();
 }
 
+static constexpr size_t cells = 6; // of both shelves
+
 // Other slots and other shops may sell the same goods at another price.
 static ShopDataManager::Good limitedRowOf(int goodsId, int order)
 {
@@ -126,6 +128,7 @@ ShopDataManager::Goods LimitedGoods::LimitedGoodDataList()
     for (int order = 1; const int id : limitedToday().goodsId)
         if (const auto row = limitedRowOf(id, order++))
             rows.push_back(row);
+    rows.resize(std::min(rows.size(), cells));
     return rows;
 }
 
@@ -176,7 +179,7 @@ void LimitedGoods::RecordYetBuyNum(int goodsId)
 ShopDataManager::Goods HonourMall::GloryMallDataList()
 {
     ShopDataManager::Goods rows = ShopDataManager::getShopList(shop::Honour);
-    rows.resize(std::min<size_t>(rows.size(), 6));
+    rows.resize(std::min(rows.size(), cells));
     return rows;
 }
 

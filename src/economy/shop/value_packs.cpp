@@ -6,7 +6,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
-#include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/shelves.h"
 #include "economy/shop/shop_day.h"
@@ -59,8 +58,7 @@ static ValuePackRecord &packsToday()
 
 void ValuePacks::count(int pack)
 {
-    if (Delivery::isOfToday())
-        ++packsToday().buyDailyNumList.at(size_t(pack));
+    ++packsToday().buyDailyNumList.at(size_t(pack));
     ++packsToday().buyTotalNum.at(size_t(pack));
     packRecord.save();
 }

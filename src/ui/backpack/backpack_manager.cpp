@@ -1,6 +1,7 @@
 #include "ui/backpack/backpack_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
@@ -13,6 +14,7 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/displays.h"
 #include "ui/backpack/amount_windows.h"
+#include "ui/gear/attribute_item.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/shell/shell_args.h"
@@ -128,6 +130,7 @@ void BackpackManager::showDetail()
                                   [](FactLine &row, const auto &line) { row.show(line.name, line.value); });
     stats->percent = stats->plus = told.isPercent;
     stats->show(told.stats);
+    showGainedAttributes(*gained, told.piece ? *told.piece : EquipmentData());
     managerButton->setActive(told.action && !isSelling && ButtonID != BackpackTab::Fragments);
     if (told.action)
         actionText->set(text(told.action));
@@ -187,8 +190,6 @@ void BackpackManager::showInfo(int value)
     SelectID = value;
     if (isSelling && tab().sale) {
         tab().sale->mark(value);
-    } else if (isSelling && chosenItem()->SellPrice < 1) {
-        toast("bag_no_buyer");
     } else if (isSelling) {
         BackpackSelectSell::OnShow(*chosenItem(), chosenItem()->Amount);
         ShowPanel(PanelName::BackpackSelectSell_Window);

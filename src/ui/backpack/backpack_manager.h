@@ -23,7 +23,7 @@ public:
     Ref<Object> selectSellButton, sellButton, cancelButton, ways;
     Ref<Text> capacityText, entryName, ShowDescribe, actionText, whereTo;
     Ref<ItemCell> ShowInfo;
-    Ref<CellList> ShowAttribute;
+    Ref<CellList> ShowAttribute, gained;
     Ref<StatList> stats;
     Ref<Cost> proceeds;
     Ref<Object> HeroChosen; // for an advance volume
@@ -36,7 +36,7 @@ public:
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
            managerButton, selectSellButton, sellButton, cancelButton, ways, capacityText, entryName,
-           ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, proceeds, HeroChosen,
+           ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, gained, proceeds, HeroChosen,
            volumeName, volumeAbout, risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
 
     void _OnEnable() override;

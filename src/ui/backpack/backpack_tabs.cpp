@@ -78,7 +78,11 @@ void showIn(ItemCell &cell, const GiftData &bag)
 
 BackpackDetail detailOf(const EquipmentData &piece)
 {
-    return {piece.LName(), "", {{text("rvo_8"), toText(piece.Level)}}, "rvo_12", statsOf(piece)};
+    return {.name = piece.LName(),
+            .lines = {{text("rvo_8"), toText(piece.Level)}},
+            .action = "rvo_12",
+            .stats = EquipmentDataManager::mainStats(piece, piece.Level),
+            .piece = &piece};
 }
 
 BackpackDetail detailOf(const ItemData &item)

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+struct EquipmentData;
+
 // What the backpack tells of the chosen entry.
 struct BackpackDetail {
     struct Line {
@@ -13,7 +15,8 @@ struct BackpackDetail {
     std::vector<Line> lines{};
     const char *action = nullptr; // the key of its button's text
     FightAttribute stats{};
-    bool isPercent = false; // what a zecter adds
+    bool isPercent = false;               // what a zecter adds
+    const EquipmentData *piece = nullptr; // what it has gained stands below
 };
 
 // The backpack is one list. This is how each of its tabs differs; entries are named by their place.

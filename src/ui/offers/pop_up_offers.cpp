@@ -24,6 +24,13 @@ WINDOW(WChargingPanelManager, WChargingPanel)
 
 // --- Heroes
 
+Offer HeroOfferView::offer() const
+{
+    Offer offer = Offers::of(payItem, count);
+    offer.shown = showsGains ? offer.shown : Offer::Nothing;
+    return offer;
+}
+
 void HeroOfferView::shown()
 {
     card->showHero(hero, offer());
@@ -81,11 +88,12 @@ void MonthCardGift::_OnDisable()
 
 void MonthCardGift::BtnIfBuyMonthCard()
 {
-    MonthCardSystem::BuyMonthCard(fragmentCard, [] {
+    const auto chooseHero = [] {
         UIManagerBase::Instances->HidePanel(PanelName::MonthCardGift_Window);
         GetHeroFragmentArgs::type = 0;
         UIManagerBase::Instances->OpenPanel(PanelName::GetHeroFragment_Window);
-    });
+    };
+    MonthCardSystem::BuyMonthCard(fragmentCard, chooseHero, false);
 }
 
 // --- The pager

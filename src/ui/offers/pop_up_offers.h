@@ -11,9 +11,10 @@ public:
     float delayTime = 1.2f; // of game time
     Ref<OfferCard> card;
     Ref<Object> UIObject;
-    FIELDS(hero, payItem, count, delayTime, card, UIObject)
+    FIELDS(hero, payItem, count, delayTime, showsGains, card, UIObject)
 
-    const Offer &offer() const { return Offers::of(payItem, count); }
+    bool showsGains = true;
+    Offer offer() const;
     void shown() override;
 
 private:

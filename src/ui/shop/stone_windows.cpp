@@ -22,7 +22,6 @@ void NoEnoughStoneWindow::_OnEnable()
 {
     stone->show(stoneId);
     stone->about->hide(); // the question is enough
-    missing->set(text("summon_held", ItemsManager::Instances().GetItems(stoneId), needNum));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()

@@ -9,8 +9,7 @@
 class NoEnoughStoneWindow final : public BasePanel<NoEnoughStoneWindow>, public StoneShortageArgs {
 public:
     Ref<GoodsHead> stone;
-    Ref<Text> missing;
-    FIELDS(stone, missing)
+    FIELDS(stone)
 
     void _OnEnable() override;
     void BtnOfGoBuyStone();

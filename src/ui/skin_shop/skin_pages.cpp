@@ -215,7 +215,7 @@ void SkinShopCall::callWithShow(bool isTen)
     const Ref<SummonShow> show = SkinShopManager::Instance()->summonShow;
     if (show->isShown())
         return;
-    const auto tellWhatIsShort = [=] { StoneShortageArgs::open(stone, isTen ? 10 : 1); };
+    const auto tellWhatIsShort = [] { StoneShortageArgs::open(stone, 1); };
     if (auto drawn = SkinCall::call(isTen, tellWhatIsShort); !drawn.empty())
         show->play(stone, std::move(drawn));
 }
