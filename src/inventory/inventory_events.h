@@ -1,10 +1,7 @@
 // What happens to the player's goods, for the floors above that count it: achievements, seven-day tasks,
-// missions, the power that windows show. Each listens to what it needs; the app subscribes them in their
-// order.
+// missions. Each listens to what it needs; the app subscribes them in their order.
 #pragma once
 #include "engine/core/event.h"
-
-struct HeroData;
 
 struct InventoryEvents {
     enum class Gear { Equipment, Rune, Zecter, Card };
@@ -19,6 +16,4 @@ struct InventoryEvents {
 
     static inline Event<int /*quality*/, int /*level*/> heroGrew; // or was won
     static inline Event<int /*the skin that it wears*/> heroGotStar;
-    // None: the power of the whole line-up.
-    static inline Event<const HeroData *> powerChanged;
 };

@@ -1,8 +1,8 @@
 #include "inventory/item_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/save/save_key.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/items.h"
+#include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_entry.h"
@@ -260,7 +260,7 @@ void ItemDataManager::RecordHadCapsule(const ItemData &item)
 void ItemDataManager::ReadHadCapsule()
 {
     hadCapsuleId.emplace();
-    for (const std::string &piece : split(MPlayerPrefs::GetString(ownedCapsules), "_"))
+    for (const std::string &piece : split(preferences().getString(ownedCapsules), "_"))
         if (const auto id = toInt(piece))
             hadCapsuleId->push_back(*id);
 }
@@ -269,7 +269,8 @@ void ItemDataManager::SaveHadCapsule() const
 {
     if (!hadCapsuleId)
         return;
-    MPlayerPrefs::SetString(ownedCapsules, join(*hadCapsuleId, "_"));
+    preferences().setString(ownedCapsules, join(*hadCapsuleId, "_"));
+    preferences().save();
 }
 
 // --- Saves

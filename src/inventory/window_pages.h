@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-struct EquipmentData;
 struct HeroData;
 
 struct GiftCenterPage {
@@ -37,8 +36,7 @@ struct ChargePage {
 
 struct EquipmentPage {
     static inline std::shared_ptr<HeroData> role;
-    static inline int SelectedInEquipBox = 0;           // the hero's slot
-    static inline std::shared_ptr<EquipmentData> spare; // of the bag: what the window is opened for
+    static inline int SelectedInEquipBox = 0; // the hero's slot
 };
 
 struct BlessPage {

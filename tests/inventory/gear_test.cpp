@@ -116,7 +116,7 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
             add(1021)->Exp = 400;
         EXPECT_EQ(runes().runeList.front(), locked);
 
-        runes().SelectUpgradeRune(carried, hero().get());
+        runes().SelectUpgradeRune(carried, false);
         EXPECT_THAT(runes().cloneRuneList, SizeIs(7));
         EXPECT_THAT(runes().GetWaitChooseRune(), ElementsAre(locked, plain));
         EXPECT_TRUE(runes().OnKeySelectRune());
@@ -150,10 +150,10 @@ TEST_F(GearTest, runesEatOthersAlsoInAHerosHole)
         runes().RuneLevelUp(*carried);
         EXPECT_EQ(carried->Level, 9);
         EXPECT_EQ(carried->TotalExp, 12000); // beyond the last level
-        runes().SelectUpgradeRune(carried, nullptr);
+        runes().SelectUpgradeRune(carried, true);
         EXPECT_FALSE(runes().SureUpgrade());
 
-        runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), hero().get());
+        runes().SelectUpgradeRune(RuneDataManager::CreateRune(1021), true);
         EXPECT_FALSE(runes().GetUpgradeRune()) << "nobody has it";
         EXPECT_FALSE(runes().SureUpgrade(hero().get()));
     });

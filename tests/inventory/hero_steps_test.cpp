@@ -69,18 +69,19 @@ TEST_F(HeroStepsTest, aHeroLearnsOnlyFromItsOwnFoodAndUpToItsCap)
     EXPECT_EQ(learners(), (std::vector{false, false, false, true}));
 }
 
-TEST_F(HeroStepsTest, levelsThatAreDeliveredLateReachTheirHeroOrWhoHasRoom)
+TEST_F(HeroStepsTest, levelsThatAreDeliveredLateWaitForTheirHero)
 {
-    const auto buyer = win(5002, 18, 1), other = win(5003, 5, 1);
-    LineUp::ChangeToPlayList(0, buyer);
-    LineUp::ChangeToPlayList(1, other);
-    const std::string order = HeroSteps::levelOrder(*buyer);
-    EXPECT_EQ(HeroSteps::deliverLevels(order), "");
-    EXPECT_EQ(std::pair(buyer->Level, other->Level), std::pair(20, 5));
-
+    const auto buyer = win(5002, 15, 1);
+    EXPECT_EQ(HeroSteps::levelOrder(*buyer), "5002_5");
+    EXPECT_EQ(HeroSteps::deliverLevels("5002_7"), "5002_2");
+    EXPECT_EQ(buyer->Level, 20);
     buyer->RoleExp = 7;
-    EXPECT_EQ(HeroSteps::deliverLevels(order), "");
-    EXPECT_EQ(std::tuple(buyer->Level, buyer->RoleExp, other->Level), std::tuple(20, 7, 7));
+    EXPECT_EQ(HeroSteps::deliverLevels("5002_2"), "5002_2");
+    EXPECT_EQ(buyer->RoleExp, 7);
+
+    HeroGrowth::QualityUp(*buyer);
+    EXPECT_EQ(HeroSteps::deliverLevels("5002_2"), "");
+    EXPECT_EQ(buyer->Level, 22);
 }
 
 TEST_F(HeroStepsTest, aVolumeOrTicketThatRaisesNothingIsKept)

@@ -223,7 +223,7 @@ TEST_F(Ledger, capsulesAreRememberedInTheSave)
             ledger.AddItems(item, 2);
         ledger.AddItems(beacon, -2);
         ledger.AddItems(beacon, 1); // not a new one
-        EXPECT_EQ(MPlayerPrefs::GetString("cps"), "73_70");
+        EXPECT_EQ(preferences().getString("cps"), "73_70");
     });
     start([](ItemsManager &) {
         EXPECT_EQ(ItemDataManager::Instance().GetHadCapsuleList(), (std::vector{beacon, kindling}));

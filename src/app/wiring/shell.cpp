@@ -4,8 +4,6 @@
 #include "economy/purchases/pay_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/heroes/power_news.h"
-#include "inventory/inventory_events.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/log_manager.h"
 #include "inventory/logs/send_data.h"
@@ -46,7 +44,6 @@ static void answerNewEquipment(bool wantsToWear)
     TipsWindow &tips = TipsWindow::Instance();
     EquipmentPage::role = LineUp::ToPlayRole[0];
     EquipmentPage::SelectedInEquipBox = tips.newEqu ? tips.newEqu->Part - 1 : 0;
-    EquipmentPage::spare = wantsToWear ? tips.newEqu : nullptr;
     if (!wantsToWear) {
         tips.OpenEquWindow(false);
     } else if (!HubState::IsSweep) {
@@ -96,7 +93,6 @@ static const Wiring shellWiring(WiredFeature::Shell, [] {
     UIGameManager::firstRun.listen(PlayerNames::CheckName);
     LanguageSwitch::OnChangeLanguage.listen(MainPanelManager::RefreshUIText);
     PlayerNames::renamed.listen(MainPanelManager::SetPlayerName);
-    InventoryEvents::powerChanged.listen(PowerNews::ShowPower);
     TipsWindow::achievementAnswered.listen(answerAchievement);
     TipsWindow::equipmentShown.listen(drawNewEquipment);
     TipsWindow::equipmentAnswered.listen(answerNewEquipment);

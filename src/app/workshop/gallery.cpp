@@ -11,7 +11,6 @@
 #include "engine/world/camera.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/heroes/power_news.h"
 #include "shell/language.h"
 #include "windows/ui_manager_base.h"
 
@@ -184,8 +183,6 @@ void Gallery::look(const std::string &title)
 void Gallery::judge() const
 {
     static std::set<std::string> known;
-    if (PowerNews::isForgotten() && known.insert("power").second)
-        write("fault " + partsInView()[0]->name() + " shows stronger heroes, and nobody tells the player");
     const Vec2 before = Canvas::screenSize();
     for (const Vec2 pixels : screensInPixels) {
         layOutFor(pixels / std::min(pixels.x / Screen::ReferenceSize.x, pixels.y / Screen::ReferenceSize.y));

@@ -306,7 +306,6 @@ void SaveDatas::SaveCardList(Given<CardData> cards)
 void SaveDatas::SaveEquipCardList(Given<CardData> cards)
 {
     wornEntry.write(recordsOf(cards ? *cards : CardDataManager::Instance().cardEquipList));
-    InventoryEvents::powerChanged(nullptr);
 }
 
 Card SaveDatas::ReadCard(const GoodsSaveData &record)

@@ -232,6 +232,15 @@ std::array<float, 2> EquipmentDataManager::getAttrbuteOfPart(const EquipmentData
     return values;
 }
 
+FightAttribute EquipmentDataManager::mainStats(const EquipmentData &piece, int level)
+{
+    FightAttribute stats;
+    if (piece.Part >= 1 && piece.Part <= parts)
+        for (size_t i = 0; const float value : getAttrbuteOfPart(piece, level))
+            stats.*partStats[size_t(piece.Part - 1) * 2 + i++].column.stat = std::trunc(value);
+    return stats;
+}
+
 std::string EquipmentDataManager::GetEquipPartAttribute(int index)
 {
     return index >= 0 && index < int(std::size(partStats)) ? text(partStats[index].name) : "";

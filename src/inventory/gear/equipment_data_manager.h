@@ -62,6 +62,7 @@ public:
     static FightAttribute getAttribute(int id, int level);
     // Each part has two main stats.
     static std::array<float, 2> getAttrbuteOfPart(const EquipmentData &piece, int level);
+    static FightAttribute mainStats(const EquipmentData &piece, int level); // these two, as they are shown
     static std::string GetEquipPartAttribute(int index);
     static std::vector<std::pair<std::string, float>> getEquipmentAttribute(const EquipmentData &piece);
 

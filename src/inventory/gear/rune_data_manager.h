@@ -71,11 +71,12 @@ public:
     // it.
     using Chosen = SlotRow<RunesData, 5>;
     Rune upgradeRune;
+    bool inBackpack = false; // or else in a hole of a hero
     Runes cloneRuneList, waitChooseRune;
     Chosen consumeRuneArray;
 
-    bool isOwned(const Rune &rune, HeroData *hero) const; // lies in the bag, or in the hero's holes
-    void SelectUpgradeRune(Rune rune, HeroData *hero);    // none, when it is no longer owned
+    void SelectUpgradeRune(Rune rune, bool inBackpack);
+    void SelectUpgradeRune(); // the same one again, after the bag has changed; none when it is gone
     void SelectConsumeRune(const Rune &rune);
     bool OnKeySelectRune();
     bool SureUpgrade(HeroData *hero = nullptr); // the one that carries the rune

@@ -2,6 +2,7 @@
 #include "framework/notice/notices.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/rune_data_manager.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
@@ -73,16 +74,19 @@ bool RuneDataManager::IsContainSeniorRune() const
 
 // --- Chosen ones into one
 
-bool RuneDataManager::isOwned(const Rune &rune, HeroData *hero) const
+void RuneDataManager::SelectUpgradeRune(Rune rune, bool isInBackpack)
 {
-    return rune && (isAmong(rune, runeList) || (hero && isAmong(rune, getRoleRuneList(*hero))));
+    upgradeRune = std::move(rune);
+    inBackpack = isInBackpack;
+    SelectUpgradeRune();
 }
 
-void RuneDataManager::SelectUpgradeRune(Rune rune, HeroData *hero)
+void RuneDataManager::SelectUpgradeRune()
 {
-    upgradeRune = isOwned(rune, hero) ? rune : nullptr;
-    cloneRuneList = upgradeRune ? runeList : Runes();
-    RemoveRuneInList(rune);
+    if (inBackpack && !isAmong(upgradeRune, runeList)) // eaten by another, or worn since
+        upgradeRune = nullptr;
+    cloneRuneList = runeList;
+    RemoveRuneInList(upgradeRune);
     InitConsumeArray();
     SelectWaitChooseRune();
 }
@@ -127,11 +131,12 @@ RunesData RuneDataManager::previewUpgrade() const
     return fed;
 }
 
-// The backpack may have changed since the choice: what is still there is eaten, by a rune that is still
-// there.
+// The backpack may have changed since the choice: what is still there is eaten.
 bool RuneDataManager::SureUpgrade(HeroData *hero)
 {
-    if (!canGrow(upgradeRune) || !isOwned(upgradeRune, hero))
+    const bool isThere =
+        inBackpack ? isAmong(upgradeRune, runeList) : hero && isAmong(upgradeRune, getRoleRuneList(*hero));
+    if (!isThere || !canGrow(upgradeRune))
         return false;
     for (const Rune &rune : consumeRuneArray)
         if (bag.take(rune)) {
@@ -143,7 +148,9 @@ bool RuneDataManager::SureUpgrade(HeroData *hero)
     RuneLevelUp(*upgradeRune);
     bag.sort();
     SaveDatas::Instance().SaveRuneList();
-    if (!isAmong(upgradeRune, runeList))
+    if (!inBackpack) {
         SaveDatas::Instance().SaveRole(*hero);
+        PowerNews::ShowPower(hero);
+    }
     return true;
 }

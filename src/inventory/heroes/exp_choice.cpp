@@ -2,6 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/pay.h"
 #include "inventory/save_datas.h"
@@ -65,14 +66,13 @@ bool ExpChoice::spend() const
 
 bool ExpChoice::feed()
 {
-    for (Kind &kind : kinds_)
-        while (kind.chosen > 0 && totalExp() - kind.value >= HeroGrowth::getNeedExp(*hero_))
-            --kind.chosen;
     const int exp = totalExp();
-    if (exp == 0 || !spend())
+    const bool hasRoom = HeroGrowth::getNeedExp(*hero_) > 0; // paid levels may have come meanwhile
+    if (exp == 0 || !hasRoom || !spend())
         return false;
     HeroGrowth::AddExp(*hero_, exp, true);
     HeroGrowth::LevelUp(*hero_, true);
+    PowerNews::ShowPower(hero_.get());
     *this = ExpChoice(hero_, food);
     return true;
 }

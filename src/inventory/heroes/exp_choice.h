@@ -25,8 +25,7 @@ public:
     void addMost(int kind);        // until it is more than enough
     int most(int kind) const;      // that can be chosen beside the others
 
-    // Pays first, and only what the hero still needs: it may have grown since. False when that is nothing, or
-    // when something chosen is gone.
+    // Pays first. False when nothing is chosen, or something chosen is gone.
     bool feed();
 
 private:

@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skills.h"
@@ -192,6 +193,7 @@ void HeroGrowth::QualityUp(HeroData &hero)
     MDebug::LogError("-hp-", hero.HP);
     giveSkinOfStars(hero);
     HeroRoster::Instance().saveGrowth(hero);
+    PowerNews::ShowPower(&hero);
     InventoryEvents::heroGotStar(hero.RoleID);
     if (const Hero form = hasForms(hero) ? HeroSkins::FindSkinInfo(hero.RoleID) : nullptr)
         MDebug::Log(toText(form->Quality) + ':' + toText(hero.Quality));

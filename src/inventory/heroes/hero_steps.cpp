@@ -6,6 +6,7 @@
 #include "inventory/heroes/exp_choice.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skills.h"
@@ -87,26 +88,21 @@ std::string HeroSteps::levelOrder(const HeroData &hero)
     return toText(baseIdOf(hero)) + '_' + toText(levelsForSale(hero));
 }
 
-// They are paid for: those for which their hero has no room any more, the line-up takes, and then the others.
+// They are paid for: what the hero has no room for yet waits for him.
 std::string HeroSteps::deliverLevels(const std::string &order)
 {
     const auto parts = split(order, "_");
-    const int heroId = toInt(parts.front()).value_or(0);
-    int levels = parts.size() > 1 ? toInt(parts[1]).value_or(0) : 10;
-
-    HeroRoster &heroes = HeroRoster::Instance();
-    std::vector takers{heroes.FindRoleInRolelist(heroId)};
-    takers.insert(takers.end(), LineUp::ToPlayRole.begin(), LineUp::ToPlayRole.end());
-    takers.insert(takers.end(), heroes.roleList.begin(), heroes.roleList.end());
-    for (const auto &hero : takers) {
-        if (levels == 0 || !hero || !hero->isOwn || !takesExperience(*hero))
-            continue;
-        const int taken = std::min(levels, levelsForSale(*hero));
-        if (taken > 0)
-            HeroGrowth::AddLevelUp(*hero, taken);
-        levels -= taken;
+    const auto buyer = HeroRoster::Instance().FindRoleInRolelist(toInt(parts.front()).value_or(0));
+    const auto hero = buyer ? buyer : LineUp::ToPlayRole.at(0); // older orders name none
+    const int levels = parts.size() > 1 ? toInt(parts[1]).value_or(0) : 10;
+    if (!hero || !hero->isOwn)
+        return order;
+    const int taken = std::min(levels, levelsForSale(*hero));
+    if (taken > 0) {
+        HeroGrowth::AddLevelUp(*hero, taken);
+        PowerNews::ShowPower(hero.get());
     }
-    return levels > 0 ? toText(heroId) + '_' + toText(levels) : "";
+    return taken < levels ? toText(baseIdOf(*hero)) + '_' + toText(levels - taken) : "";
 }
 
 int HeroSteps::fragmentsOfVideo(const HeroData &hero)

@@ -152,9 +152,13 @@ int HeroData::CurrentPower()
     return currentPower = CalculatePower();
 }
 
+// What was reckoned last, not what the hero has just become: a rise is measured from it.
 void HeroData::SetLastPower()
 {
-    HubState::lastPowerDic[baseIdOf(*this)] = CurrentPower();
+    const auto [known, isNew] = HubState::lastPowerDic.try_emplace(baseIdOf(*this));
+    if (currentPower == 0)
+        currentPower = isNew ? CalculatePower() : known->second;
+    known->second = currentPower;
 }
 
 int HeroData::lastPower() const

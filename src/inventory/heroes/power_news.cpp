@@ -1,32 +1,35 @@
 #include "inventory/heroes/power_news.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
+#include "engine/store/preferences.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
-#include <set>
+#include <map>
 
 Event<> PowerNews::waits, PowerNews::powerShown;
 Event<const PowerNews::PowerRise &> PowerNews::powerRose;
 
 static constexpr const char *SAVE_LAST_TOTAL_POWER = "lastP";
-static bool isChanged = false, isDue = false;
+static bool isChanged = false, isTeamDue = false;
 static double changedAt = 0;
-static std::set<int> grown; // base ids
+static std::map<int, int> grown; // outside the line-up: by base id, the power that was known before
 
 void PowerNews::ShowPower(const HeroData *hero)
 {
-    isChanged = isDue = true;
+    isChanged = true;
     changedAt = Time::sinceStart;
-    if (hero)
-        grown.insert(baseIdOf(*hero));
+    const auto own = hero ? HeroRoster::Instance().FindRoleInRolelist(*hero) : nullptr;
+    if (!own || std::ranges::count(LineUp::ToPlayRole, own))
+        isTeamDue = true;
+    else
+        grown.try_emplace(baseIdOf(*own), own->lastPower());
 }
 
 int PowerNews::CalculateTotalPower()
 {
     const int total = LineUp::GetTotalPower();
-    MPlayerPrefs::SetInt(SAVE_LAST_TOTAL_POWER, total);
+    preferences().setInt(SAVE_LAST_TOTAL_POWER, total);
     return total;
 }
 
@@ -35,35 +38,24 @@ static const Loop::Turn turn(Loop::LateSteps, [] {
     constexpr double moment = 0.4;
     if (std::exchange(isChanged, false))
         PowerNews::powerShown();
-    if (isDue && Time::sinceStart > changedAt + moment)
+    if ((isTeamDue || !grown.empty()) && Time::sinceStart > changedAt + moment)
         PowerNews::waits();
 });
 
-// A hero makes his partners stronger, and cards all: from now on each is known as he is.
 void PowerNews::tell()
 {
-    const int before = MPlayerPrefs::GetInt(SAVE_LAST_TOTAL_POWER);
-    const PowerRise team{true, before, CalculateTotalPower()};
-    PowerRise others{false, 0, 0};
-    for (const auto &hero : HeroRoster::Instance().roleList) {
-        if (!hero->isOwn)
-            continue;
-        if (grown.contains(baseIdOf(*hero)) && !std::ranges::count(LineUp::ToPlayRole, hero)) {
-            others.beginPower += hero->lastPower();
-            others.endPower += hero->CurrentPower();
-        }
-        hero->SetLastPower();
+    PowerRise team{true, 0, 0}, others{false, 0, 0};
+    if (std::exchange(isTeamDue, false)) {
+        team.beginPower = preferences().getInt(SAVE_LAST_TOTAL_POWER);
+        team.endPower = CalculateTotalPower();
     }
-    grown.clear();
-    isDue = false;
+    for (const auto &[id, before] : std::exchange(grown, {})) {
+        HeroData &hero = *HeroRoster::Instance().FindRoleInRolelistForTies(id);
+        others.beginPower += before;
+        others.endPower += hero.CurrentPower();
+        hero.SetLastPower();
+    }
     const PowerRise &rise = team.beginPower < team.endPower ? team : others;
     if (rise.beginPower < rise.endPower)
         powerRose(rise);
-}
-
-bool PowerNews::isForgotten()
-{
-    return !isDue && std::ranges::any_of(HeroRoster::Instance().roleList, [](const auto &hero) {
-        return hero->isOwn && hero->lastPower() < hero->CurrentPower();
-    });
 }

@@ -109,9 +109,9 @@ void HeroRoster::win(HeroData &hero, int level, int stars, bool send)
     HeroGrowth::raiseStarsTo(hero, stars);
     HeroGrowth::showGrowth(hero);
     MDebug::LogError("add:", SkinDataManager::Instance().getSkinFulllAttributeBonus(hero.RoleID));
+    hero.CurrentPower(); // he comes with it: that is no rise
     SetHeroNew(hero, true);
     saveGrowth(hero, send);
-    hero.SetLastPower(); // he came with it: that is no rise
     InventoryEvents::heroGrew(hero.Quality, hero.Level);
 }
 

@@ -14,7 +14,6 @@
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
-#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -106,7 +105,7 @@ void SaveDatas::SaveRole(HeroData &hero, bool setPower, bool)
     saveGems(*own);
     addToOwned(record.ID);
     if (setPower)
-        InventoryEvents::powerChanged(own);
+        own->SetLastPower();
 }
 
 void SaveDatas::SaveRole(int roleId, bool)
@@ -126,7 +125,7 @@ std::string SaveDatas::GetRoleSaveJson(HeroData &hero, bool setPower)
     const RoleSaveData record = recordOf(hero);
     addToOwned(record.ID);
     if (setPower)
-        InventoryEvents::powerChanged(&hero);
+        hero.SetLastPower();
     return record.ToString();
 }
 

@@ -7,7 +7,6 @@
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
-#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 
 using Hero = HeroRows::Hero;
@@ -62,7 +61,6 @@ void SaveDatas::SaveSkinLeveList(Given<HeroData> skins)
     for (const Hero &skin : skins ? *skins : HeroRoster::Instance().skinLevelList)
         levels.push_back(join(std::array{skin->RoleID, skin->SkinLevel}, "_"));
     SaveDataManager::SaveData(SkinLevelSaving, join(levels, ";"));
-    InventoryEvents::powerChanged(nullptr);
 }
 
 static std::optional<std::pair<std::string, int>> readLevel(const std::string &record)

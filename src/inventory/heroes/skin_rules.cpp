@@ -4,6 +4,7 @@
 #include "framework/text/my_extend_script.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skins.h"
@@ -123,5 +124,6 @@ std::shared_ptr<HeroData> SkinRules::wearSkin(const HeroData &skin)
     const auto now = roster.FindRoleInRolelist(skin);
     if (const int place = MyExtendScript::IndexOf(LineUp::ToPlayRole, before); place >= 0)
         LineUp::ChangeToPlayList(place, now);
+    PowerNews::ShowPower(now.get());
     return now;
 }

@@ -5,12 +5,12 @@
 #include "framework/core/m_debug.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skin_data_manager.h"
-#include "inventory/inventory_events.h"
 #include "inventory/save_datas.h"
 #include "inventory/stats.h"
 
@@ -125,7 +125,8 @@ void HeroSkins::UpgradeSkin(int id, int level)
     if (!hero || hero->RoleID != id)
         return;
     HeroGrowth::showGrowth(*hero);
-    InventoryEvents::powerChanged(hero.get());
+    hero->SetLastPower();
+    PowerNews::ShowPower(hero.get());
 }
 
 void HeroSkins::SkinQualityUp(HeroData &hero, int index)
@@ -201,6 +202,7 @@ void HeroSkins::ChangeSkin(const HeroData &shown, int index)
     changeAttribute(*skin, *hero, index);
     skin->cards = hero->cards;
     skin->skinEquipmentDic = hero->skinEquipmentDic;
+    skin->currentPower = hero->currentPower; // what the player knows of
     *place = skin;
     roster.save(*skin);
 }

@@ -21,8 +21,11 @@ constexpr Row rows[] = {
     {"MusicControl", Owner::Installation},
     {"Screenmanager", Owner::Device, Match::Begin, true},
 
-    // What was played on it
+    // What was played on it, and told
     {"TodayTotalGameTime", Owner::Installation},
+    {"lastP", Owner::Installation}, // his heroes' power
+    {"cps", Owner::Installation},   // the capsules that he has had
+    {"InitPowerGem", Owner::Installation},
     {"ttp", Owner::Installation},  // won in the prison
     {"flcf", Owner::Installation}, // Forlan's calls, stages and box
     {"flcn", Owner::Installation},

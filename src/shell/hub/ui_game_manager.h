@@ -6,6 +6,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/stages/stage_drops.h"
 #include "shell/hub/displays.h"
@@ -25,6 +26,7 @@ class UIGameManager final : public SingleMono<UIGameManager>,
                             public Grants,
                             public GainedGoods,
                             public LineUp,
+                            public PowerNews,
                             public HeroLists,
                             public SkinRules,
                             public StageDrops,

@@ -14,7 +14,6 @@
 #include "inventory/hero_lists.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/hero_steps.h"
-#include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/heroes/skins.h"
@@ -43,17 +42,8 @@ static bool isLessonDue()
     return !TutorialState::TutorialPlaying && TutorialRecord::GetTutorial("Teach16") == 1;
 }
 
-static bool hasFragments(const std::shared_ptr<HeroData> &hero)
-{
-    return hero && hero->isOwn && FragmentGoal::of(*hero).isReached();
-}
-
 void HerosAdvanceManager::_OnEnable()
 {
-    if (isLessonDue() && !hasFragments(role)) // it is about the one who has been won some
-        for (const auto &hero : HeroRoster::Instance().roleList)
-            if (hasFragments(hero))
-                role = hero;
     refresh();
     whileShown(ItemsManager::onAddItems, [this] { refresh(); });
     teach();
@@ -101,7 +91,8 @@ void HerosAdvanceManager::refresh()
     debrisName->set(HeroGrowth::getDebrisOfRole(*role)->LItemName());
     AdvancedCount->show(Currencies::Gold, HeroGrowth::getQualityUpGold(*role));
     BtnSure->setInteractable(role->Quality < next);
-    setReady(BtnSure->object(), hasFragments(role)); // or else one finds some first
+    setReady(BtnSure->object(),
+             role->isOwn && FragmentGoal::of(*role).isReached()); // or else one finds some first
 }
 
 void HerosAdvanceManager::BtnOfSure()

@@ -49,6 +49,10 @@ void FragmentWay::enterSources()
     for (const int ofMedals : {2068, 2070, 2072, 2199, 2202})
         ItemsManager::sources[ofMedals] = FragmentWays::GoToMedal;
     ItemsManager::sources[2071] = FragmentWays::GoToSevenvenDay;
+    ItemsManager::sources[2064] = [] {
+        ShopPage::GetInShopIndex = 4; // where the shop opens next
+        FragmentWays::GoToSubScribe();
+    };
 }
 
 void FragmentWays::goToShop(int page)
@@ -84,7 +88,7 @@ void FragmentWays::GoToSubScribe()
 
 void FragmentWays::GoToTrevaneActivityGetWay()
 {
-    toast("hero_no_festival");
+    toast("vmpr_65");
 }
 
 void FragmentWays::GoToSevenvenDay()

@@ -30,7 +30,7 @@ public:
         showGem(*gem, Skindata);
         used->fill<ItemCell>(usedGems, showGem);
         info->set(Skindata ? gemTitle(*Skindata) : "");
-        attributes->show(statsOfGem(Skindata));
+        attributes->showEach(factsOfGem(Skindata));
     }
     void Close() { HidePanelSelf(); }
     OPERATIONS(Close)
@@ -79,7 +79,6 @@ void FusionPowerGemManager::_OnEnable()
 
 void FusionPowerGemManager::refresh()
 {
-    gemOrder->offer();
     SortSkinPowerGemList = gemOrder->sortedBag();
     powergemInfoList->fill<ItemCell>(SortSkinPowerGemList, [&](ItemCell &cell, const Gem &gem) {
         showGem(cell, gem);
@@ -89,7 +88,7 @@ void FusionPowerGemManager::refresh()
     stones->fill<ItemCell>(Gems(FusionPowerGemDic.begin(), FusionPowerGemDic.end()), showGem);
     showFilled(*picked, FusionPowerGemDic);
     info->set(lookedAt ? gemTitle(*lookedAt) : text("kqe_347"));
-    attributes->show(statsOfGem(lookedAt));
+    attributes->showEach(factsOfGem(lookedAt));
     attributes->setVisible(lookedAt != nullptr);
     words->setActive(lookedAt || !FusionPowerGemDic.full());
     price->show(Currencies::Gold, fusionPrice());

@@ -21,26 +21,29 @@ std::string gemTitle(const SkinPowerGemData &gem)
                 row ? row->LName() : "");
 }
 
-FightAttribute statsOfGems(const std::array<float, 7> &values)
+// Their ids go on with the same seven again and again.
+static const char *nameOfAttribute(int id)
 {
-    const auto &[attack, health, dodge, armour, resistance, chance, damage] = values;
-    return {.HP = health,
-            .Attack = attack,
-            .PhysicsDefense = armour,
-            .MagicDefense = resistance,
-            .Dodge = dodge,
-            .CritChance = chance,
-            .CritDamage = damage};
+    static constexpr const char *names[] = {"C_Cartt_1571", "C_Cartt_1572", "C_Cartt_1575", "C_Cartt_1573",
+                                            "C_Cartt_1574", "C_Cartt_1576", "C_Cartt_1579"};
+    return names[size_t(std::max(id, 1) - 1) % std::size(names)];
 }
 
-FightAttribute statsOfGem(const PowerGemDataManager::Gem &gem)
+std::vector<StatFact> factsOfGem(const PowerGemDataManager::Gem &gem)
 {
-    std::array<float, 7> values{};
+    std::vector<StatFact> facts;
     if (gem)
         for (const auto &[id, value] : gem->Attribute)
-            if (id >= 1)
-                values[size_t(id - 1) % values.size()] += value; // as their names go on
-    return statsOfGems(values);
+            facts.push_back({nameOfAttribute(id), value});
+    return facts;
+}
+
+std::vector<StatFact> factsOfGems(const std::array<float, 7> &totals)
+{
+    std::vector<StatFact> facts;
+    for (const float total : totals)
+        facts.push_back({nameOfAttribute(int(facts.size()) + 1), total});
+    return facts;
 }
 
 PowerGemDataManager::Gems GemOrder::sortedBag() const
@@ -48,12 +51,6 @@ PowerGemDataManager::Gems GemOrder::sortedBag() const
     return PowerGemDataManager::JointsortPowerGemList(PowerGemDataManager::Instance().skinPowerGemList,
                                                       PowerGemAttributeType(byAttribute->value()),
                                                       byGrade->value());
-}
-
-void GemOrder::offer()
-{
-    constexpr size_t glance = 8;
-    setVisible(PowerGemDataManager::Instance().skinPowerGemList.size() > glance);
 }
 
 static std::pair<int, int> &lastOrder(const GemOrder &order)

@@ -14,7 +14,6 @@
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
-#include "inventory/items_manager.h"
 #include "inventory/window_pages.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
@@ -182,8 +181,7 @@ void HeroPanelInfoBox::BtnOfAddExp()
     } else if (ownsItemsOfType(chips)) {
         window().ShowPanel(PanelName::ChoiceleveLUpChip_Window);
     } else {
-        constexpr int smallestChip = 4;
-        confirm("hero_no_chips", [] { ItemsManager::Instances().JudgePanel(smallestChip); });
+        BtnOfOpenSixtyGift();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "framework/notice/tips_window.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/ties_data_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -76,6 +77,12 @@ public:
     OPERATIONS(ChooseTie, BtnOfOpenLock, BtnOfUpgradeLock)
 
 private:
+    static void raised()
+    {
+        window().celebrate();
+        PowerNews::ShowPower(&hero());
+    }
+
     int chosen = 0;
 };
 COMPONENT(TiesUI)
@@ -97,14 +104,14 @@ void TiesUI::BtnOfOpenLock(int part)
     if (!HeroSteps::isPartnerReady(hero(), part))
         TipsWindow::Instance().CreatTips(tieCondition(hero(), part));
     else if (HeroSteps::openTie(hero(), part))
-        window().celebrate();
+        raised();
 }
 
 void TiesUI::BtnOfUpgradeLock(int part)
 {
     TiesUpgradeArgs::OnShow(HerosPanelArgs::role, part, [part] {
         TiesDataManager::UpgradeHeroTies(*TiesUpgradeArgs::role, part);
-        window().celebrate();
+        raised();
     });
     window().ShowPanel(PanelName::TiesUpgrade_Window);
 }

@@ -161,7 +161,8 @@ void HerosDebrisPanelManager::jumpFromMenu(PanelName window)
 {
     HidePanelSelf();
     HidePanel(PanelName::HerosAdvance_Window);
-    MenuGates::jump(window);
+    UIManagerBase::Instances->find(PanelName::MainPanel) ? MenuGates::jump(window)
+                                                         : ShowPanel(PanelName::MainPanel);
 }
 
 void HerosDebrisPanelManager::TestAddDebris()

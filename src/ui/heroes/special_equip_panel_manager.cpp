@@ -7,6 +7,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/zecter_data_manager.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "shell/hub/displays.h"
@@ -179,6 +180,7 @@ void SpecialEquipPanelManager::BtnOfEquipSE()
     if (!selected || !role)
         return toast("kqe_211");
     zecters().PutOn(*role, selected);
+    PowerNews::ShowPower(role.get());
     enter(Mode::Look);
     AnimatedEntrance::play(SEquipment->object(), 1.5f);
 }
@@ -188,6 +190,7 @@ void SpecialEquipPanelManager::BtnOfTakeOffSE()
     if (!role || !role->zecter)
         return toast("kqe_212");
     zecters().TakeOff(*role);
+    PowerNews::ShowPower(role.get());
     enter(Mode::Look);
 }
 
@@ -238,13 +241,17 @@ void SpecialEquipPanelManager::BtnOfSureImprove()
 {
     if (!CurrentZecter || zecters().ZecterExpList.empty())
         return toast("kqe_210");
-    zecters().AddExp(CurrentZecter, role && role->zecter == CurrentZecter ? role.get() : nullptr);
+    const bool isWorn = role && role->zecter == CurrentZecter;
+    zecters().AddExp(CurrentZecter, isWorn ? role.get() : nullptr);
     enter(Mode::Improve, CurrentZecter);
     AnimatedEntrance::play(SEquipment->object(), 1.5f);
     AudioManager::Instance().PlayButton("growth");
 
     InventoryEvents::levelled(InventoryEvents::Gear::Zecter, CurrentZecter->Quality, 1);
     EventCenter::Broadcast("BodyChange");
+    PowerNews::ShowPower(role.get());
+    if (!isWorn && CurrentZecter->Quality == bestZecter)
+        toast("kqe_207");
 }
 
 // --- Selling

@@ -100,3 +100,9 @@ void StatList::showWithGear(const FightAttribute &own, const FightAttribute &gea
             line.setBonus("(+" + more + ")");
     });
 }
+
+void StatList::showEach(const std::vector<StatFact> &facts)
+{
+    lines().fill<StatLine>(
+        facts, [this](StatLine &line, const StatFact &fact) { line.show(fact.name, told(fact.value)); });
+}

@@ -17,6 +17,12 @@ public:
     FIELDS(Sign, Arrow, Name, Value, Next)
 };
 
+// What a card or a gem adds: such attributes have their own order, and several may raise the same.
+struct StatFact {
+    std::string name; // the key
+    float value;
+};
+
 // A line for each attribute that is not nothing, always in the same order.
 class StatList final : public Widget {
 public:
@@ -27,6 +33,7 @@ public:
     void show(const FightAttribute &stats) { showChange(stats, stats); }
     void showChange(const FightAttribute &now, const FightAttribute &next); // what gets worse is red
     void showWithGear(const FightAttribute &own, const FightAttribute &gear);
+    void showEach(const std::vector<StatFact> &facts); // a line for every one, as they stand
 
     CellList &lines() const { return *Ref<CellList>(get<CellList>()); }
     FIELDS(percent, plus, decimals, from, to)

@@ -1,6 +1,5 @@
 // What the card windows hand to each other. Each window inherits its own.
 #pragma once
-#include "data/tables/rows/fight_attribute.h"
 #include <functional>
 #include <memory>
 
@@ -53,17 +52,5 @@ struct CardBreakArgs : CardAndAction<CardBreakArgs> {};     // once the break is
 struct CardRemouldArgs : CardAndAction<CardRemouldArgs> {}; // each time that it is hidden
 struct CardLevelUpArgs : CardAndAction<CardLevelUpArgs> {};
 struct CardSellArgs : CardAndAction<CardSellArgs> {};
-
-// A card that has grown, and what it added before.
-template<class Window> struct GrownCard {
-    static inline std::shared_ptr<CardData> card;
-    static inline FightAttribute before;
-
-    static void OnShow(std::shared_ptr<CardData> grown, const FightAttribute &added)
-    {
-        card = std::move(grown);
-        before = added;
-    }
-};
-struct CardResultArgs : GrownCard<CardResultArgs> {};
-struct CardBreakOverArgs : GrownCard<CardBreakOverArgs> {};
+struct CardResultArgs : CardAndAction<CardResultArgs> {};
+struct CardBreakOverArgs : CardAndAction<CardBreakOverArgs> {};

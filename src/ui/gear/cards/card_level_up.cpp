@@ -7,6 +7,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/inventory_events.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/ui_game_manager.h"
@@ -115,23 +116,23 @@ void CardLevelUpmanager::ClickLevelUpBtn()
                            ChargePage::opensOnGold = true;
                            ShowPanel(PanelName::ChargePanel_Window);
                        }));
-    const FightAttribute before = statsOfCard(card);
     if (!CardCraft::levelUp(card)) {
         MDebug::Log("the card is at its highest level");
         return toast("rvo_159");
     }
     refresh();
-    CardResultArgs::OnShow(card, before);
+    CardResultArgs::OnShow(card);
     ShowPanel(PanelName::LevelUpResult_Window);
     EventCenter::Broadcast("Card");
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
+    PowerNews::ShowPower();
 }
 
 // --- The result
 
 void LevelUpResultWindowManager::_OnEnable()
 {
-    sheet->showGain(card, before);
+    sheet->show(card);
     if (!card)
         return;
     AchievementDataManager::FinishIntensify(AchievementDataManager::RaiseCard);

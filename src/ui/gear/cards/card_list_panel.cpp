@@ -85,7 +85,7 @@ void CardListPanel::RefreshSeselectCardIfo(const Card &card)
 
 void CardListPanel::ShowCardNature(const Card &card)
 {
-    beSelectCardAttribute->show(statsOfCard(card));
+    beSelectCardAttribute->showEach(factsOfCard(card));
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)

@@ -4,6 +4,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/power_news.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -96,6 +97,7 @@ void CardMainPanel::wear(const CardCraft::Card &card, int slot)
     if (!CardCraft::isSpare(card))
         return;
     CardDataManager::Instance().InlayCard(card, slot);
+    PowerNews::ShowPower();
     RefreshEquipCard();
     AnimatedEntrance::play(cardObject->cell<Object>(slot), 1.4f);
 }
@@ -148,15 +150,10 @@ void CardInfoManager::RemoveCard()
 
 void ReplaceCardWindowManager::_OnEnable()
 {
-    const FightAttribute before = statsOfCard(from), after = statsOfCard(to);
     worn->show(from);
     next->show(to);
-    loss->show(before);
-    gain->show(after);
-    for (int i = 0; i < gain->lines().count(); ++i) {
-        const StatLine &line = gain->lines().cell<StatLine>(i);
-        line.Value->setColor(after.*line.stat > before.*line.stat ? Theme::Good : Theme::Text);
-    }
+    loss->showEach(factsOfCard(from));
+    gain->showEach(factsOfCard(to));
 
     const int now = CardCraft::teamPowerWith(from, from), then = CardCraft::teamPowerWith(to, from);
     total->Name->set(text("power_of_line_up"));

@@ -28,29 +28,23 @@ void CardFace::shine(bool isSeen)
     effectParent->setActive(isSeen && isFlash);
 }
 
-FightAttribute statsOfCard(const std::shared_ptr<CardData> &card)
+std::vector<StatFact> factsOfCard(const std::shared_ptr<CardData> &card)
 {
-    return card ? CardDataManager::getCardAttribute(*card) : FightAttribute();
+    std::vector<StatFact> facts;
+    if (card)
+        for (const auto &attribute : card->Attribute)
+            facts.push_back({attribute->Attribute, attribute->Value});
+    return facts;
 }
 
 void CardSheet::show(const std::shared_ptr<CardData> &card)
 {
-    showGain(card, statsOfCard(card));
-}
-
-void CardSheet::showGain(const std::shared_ptr<CardData> &card, const FightAttribute &before)
-{
     face->show(card);
     cardName->set(card ? card->Lname() : "");
-    const FightAttribute now = statsOfCard(card);
-    FightAttribute gain, old = now;
-    for (float FightAttribute::*stat : FightAttribute::all) {
-        gain.*stat = now.*stat - before.*stat;
-        if (before.*stat == 0)
-            old.*stat = 0; // it is new, and told in large
-    }
-    cardGain->show(gain);
-    cardNature->showChange(before, old);
+    cardNature->showEach(factsOfCard(card));
+    for (int i = 0; i < cardNature->lines().count(); ++i) // its own ones, and those that it has won
+        cardNature->lines().cell<StatLine>(i).Value->setColor(
+            i < int(CardCraft::ownAttributes) ? Theme::Gold : Theme::Text);
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)

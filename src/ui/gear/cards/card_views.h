@@ -1,10 +1,9 @@
 // What the card windows show alike.
 #pragma once
 #include "engine/core/component.h"
-#include "ui/kit/fwd.h"
+#include "ui/kit/stat_list.h"
 
 class Panel;
-struct FightAttribute;
 struct CardData;
 
 // A card with the shine of the highest quality.
@@ -25,14 +24,13 @@ class CardSheet final : public Component {
 public:
     Ref<CardFace> face;
     Ref<Text> cardName, cardSkillText;
-    Ref<StatList> cardGain, cardNature;
-    FIELDS(face, cardName, cardSkillText, cardGain, cardNature)
+    Ref<StatList> cardNature;
+    FIELDS(face, cardName, cardSkillText, cardNature)
 
     void show(const std::shared_ptr<CardData> &card);
-    void showGain(const std::shared_ptr<CardData> &card, const FightAttribute &before);
 };
 
-FightAttribute statsOfCard(const std::shared_ptr<CardData> &card);
+std::vector<StatFact> factsOfCard(const std::shared_ptr<CardData> &card); // in percent
 
 // The next step of a card depends on its quality: a level, the breakthrough, or remoulding.
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card);

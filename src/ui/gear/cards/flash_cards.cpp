@@ -5,6 +5,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/power_news.h"
 #include "ui/gear/attribute_item.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
@@ -61,21 +62,21 @@ void CardBreak::BtnOfBreakCard()
 {
     if (consumeCardData.size() < CardCraft::breakMaterials)
         return toast("forge_break_four");
-    const FightAttribute before = statsOfCard(card);
     if (!CardCraft::breakThrough(card, consumeCardData))
         return;
     if (action)
         action();
-    CardBreakOverArgs::OnShow(card, before);
+    CardBreakOverArgs::OnShow(card);
     HidePanelSelf();
     ShowPanel(PanelName::CardBreakOverPanel_Window);
+    PowerNews::ShowPower();
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
     EventCenter::Broadcast("Card");
 }
 
 void CardBreakOverPanel_Window::_OnEnable()
 {
-    sheet->showGain(card, before);
+    sheet->show(card);
     if (card && card->cardSkill)
         sheet->cardSkillText->set(text("rvo_185") + ": " + card->cardSkill->LDescribe());
     sheet->cardNature->lines().flyIn();
@@ -129,4 +130,5 @@ void CardRemould_Window::BtnOfChange()
     for (int i = CardCraft::ownAttributes; i < cardAttribute->count(); ++i)
         cardAttribute->cell<EquipmentAttributeItem>(i).whiteLight->setActive(true);
     DelayAction(0.5f, [this] { RefreshUI(); });
+    PowerNews::ShowPower();
 }

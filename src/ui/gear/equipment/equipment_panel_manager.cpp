@@ -9,6 +9,7 @@
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/skills.h"
 #include "inventory/inventory_events.h"
@@ -30,7 +31,7 @@ void EquipmentPanelManager::_OnEnable()
     if (!role)
         return;
     SelectedInEquipBox = std::clamp(SelectedInEquipBox, 0, int(role->equipments.size()) - 1);
-    beUpgreadeEquip = spare ? std::exchange(spare, nullptr) : bestPiece();
+    beUpgreadeEquip = wornPiece();
     AchievementDataManager::FinishTeach(gearLesson);
     BtnOfSelectPanel(Levelling);
     whileShown(ItemsManager::onAddItems, [this] { UpdateMaterialBox(); });
@@ -55,11 +56,11 @@ EquipmentPanelManager::Piece EquipmentPanelManager::wornPiece() const
     return role->equipments[size_t(SelectedInEquipBox)];
 }
 
-EquipmentPanelManager::Piece EquipmentPanelManager::bestPiece() const
+bool EquipmentPanelManager::isBestToWear(const Piece &piece) const
 {
-    const EquipmentDataManager &manager = EquipmentDataManager::Instance();
-    return manager.HaveBetterPartEquip(SelectedInEquipBox + 1, wornPiece()) ? EquipInBackpack().front()
-                                                                            : wornPiece();
+    const std::vector<Piece> spare = EquipInBackpack(); // the best one first
+    return piece && !spare.empty() && piece == spare.front() &&
+           EquipmentDataManager::Instance().HaveBetterPartEquip(SelectedInEquipBox + 1, wornPiece());
 }
 
 // --- What is shown
@@ -128,7 +129,7 @@ void EquipmentPanelManager::UpdateButtonShow()
     BtnEquiped->setActive(!isSelling && !isWorn);
     // A better piece is worn before the old one is worth any gold.
     BtnEquiped->get<GoldButton>()->means =
-        beUpgreadeEquip && beUpgreadeEquip == bestPiece() ? GoldButton::Best : GoldButton::Enough;
+        isBestToWear(beUpgreadeEquip) ? GoldButton::Best : GoldButton::Enough;
     BtnTakeOff->setActive(!isSelling && isWorn);
     BtnSelectToSell->setActive(!isSelling);
     BtnSell->setActive(isSelling);
@@ -151,11 +152,10 @@ void EquipmentPanelManager::BtnOfSelectPanel(int i)
     BtnOfCancelSell();
 }
 
-// A second press turns from the better piece to the one that is worn.
 void EquipmentPanelManager::BtnOfSelectEquipment(int ID)
 {
-    const bool isAgain = std::exchange(SelectedInEquipBox, ID) == ID;
-    beUpgreadeEquip = isAgain && wornPiece() && beUpgreadeEquip != wornPiece() ? wornPiece() : bestPiece();
+    SelectedInEquipBox = ID;
+    beUpgreadeEquip = wornPiece();
     BtnOfCancelSell(); // nothing is sold that the player no longer sees
     Grid->reveal(0);
 }
@@ -184,12 +184,14 @@ void EquipmentPanelManager::BtnOfEquipEquipment()
         return toast("kqe_175");
     EquipmentDataManager::Instance().PutOnEquipment(*role, beUpgreadeEquip, SelectedInEquipBox);
     refresh();
+    PowerNews::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::BtnOfTakeOff()
 {
     EquipmentDataManager::Instance().TakeOffEquipment(*role, SelectedInEquipBox);
     selectFirstSpare();
+    PowerNews::ShowPower(role.get());
 }
 
 // --- Selling

@@ -50,7 +50,7 @@ public:
     Ref<Text> noPieceNote, CurrentEquipName, EquipmentsInfo, MaxTip;
     Ref<FactLine> pieceLevel, successRate;
     Ref<StatList> attributes;
-    Ref<CellList> Material;
+    Ref<CellList> gained, Material;
     Ref<Cost> BtnCoinLvUp, OneKeyDiamond;
     Ref<Object> BtnDiamondLvUp;
     Ref<Text> diamondCaption;
@@ -77,8 +77,9 @@ public:
     FIELDS(tabs, heroBox, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
            BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel,
            BtnBreak, BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel,
-           successRate, attributes, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp, diamondCaption,
-           GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound, picked)
+           successRate, attributes, gained, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp,
+           diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound,
+           picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
@@ -89,7 +90,7 @@ private:
 
     std::vector<Piece> EquipInBackpack() const; // the spare ones for the chosen slot
     Piece wornPiece() const;
-    Piece bestPiece() const; // the first spare one when it beats what is worn there
+    bool isBestToWear(const Piece &piece) const;
     bool HaveEquipInCurBox() const { return wornPiece() != nullptr; }
     void selectFirstSpare();
     void showHero();

@@ -9,7 +9,7 @@
 #include "inventory/gear/forge.h"
 #include "inventory/gear/materials.h"
 #include "inventory/grants/gains.h"
-#include "inventory/stats.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/services.h"
 #include "ui/gear/attribute_item.h"
@@ -34,7 +34,10 @@ void EquipUpgradeResult::_OnEnable()
     pieceName->set(equip->LName() + " +" + toText(equip->Level));
     showType->set(text(type ? "kqe_246" : "gmoe_13"));
     showType->setColor(type ? Theme::Good : Theme::Bad);
-    attributes->showChange(statsOf(*equip, type ? -1 : 0), statsOf(*equip));
+    using Gear = EquipmentDataManager;
+    attributes->showChange(Gear::mainStats(*equip, equip->Level - type),
+                           Gear::mainStats(*equip, equip->Level));
+    showGainedAttributes(*gained, *equip);
 
     failure->setActive(!type);
     Again->setActive(EquipmentForge::canLevel(equip)); // a row of levels takes a press for each
@@ -181,15 +184,6 @@ void EquipmentRemouldManager::_OnDisable()
         onClose();
 }
 
-// In the colour of its strength.
-static std::string strengthText(const EquipmentResetAttribute &attribute)
-{
-    const auto &colours = HubServices::attributeColor;
-    const std::string value = "+" + toText(attribute.Value);
-    const bool hasColour = attribute.Color > 0 && size_t(attribute.Color) < std::size(colours);
-    return hasColour ? formatted("<color={0}>{1}</color>", {colours[attribute.Color], value}) : value;
-}
-
 void EquipmentRemouldManager::RefreshUI()
 {
     consume->show(Currencies::Diamond, EquipmentForge::rerollDiamonds);
@@ -230,4 +224,5 @@ void EquipmentRemouldManager::BtnOfChange()
     swapped.insert(beSelectedId);
     equipAttribute->cell<EquipmentAttributeItem>(beSelectedId).whiteLight->setActive(true);
     DelayAction(0.2f, [this] { RefreshUI(); });
+    PowerNews::ShowPower(EquipmentPage::role.get());
 }

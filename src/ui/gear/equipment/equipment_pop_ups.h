@@ -12,11 +12,12 @@ public:
     Ref<Image> anvil;
     Ref<Text> pieceName, showType;
     Ref<StatList> attributes;
+    Ref<CellList> gained;
     Ref<Object> effect_Success, effect_Failure, failure, Again;
     Ref<Text> againCaption;
     Ref<Cost> price;
-    FIELDS(piece, anvil, pieceName, showType, attributes, effect_Success, effect_Failure, failure, Again,
-           againCaption, price)
+    FIELDS(piece, anvil, pieceName, showType, attributes, gained, effect_Success, effect_Failure, failure,
+           Again, againCaption, price)
 
     void _OnEnable() override;
 

@@ -6,8 +6,9 @@
 #include "framework/core/state.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
-#include "inventory/stats.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/support_offer.h"
+#include "ui/gear/attribute_item.h"
 #include "ui/gear/equipment/equipment_args.h"
 #include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
@@ -26,7 +27,9 @@ void EquipmentPanelManager::UpdateLevelBox()
     const bool canLevel = EquipmentForge::canLevel(piece);
     const std::string now = "+" + toText(piece->Level);
     canLevel ? pieceLevel->set(now, "+" + toText(piece->Level + 1)) : pieceLevel->set(now);
-    attributes->showChange(statsOf(*piece), statsOf(*piece, canLevel));
+    attributes->showChange(EquipmentDataManager::mainStats(*piece, piece->Level),
+                           EquipmentDataManager::mainStats(*piece, piece->Level + canLevel));
+    showGainedAttributes(*gained, *piece);
     CanAddLevel->setActive(canLevel);
     successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);
@@ -73,6 +76,7 @@ void EquipmentPanelManager::levelled()
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::EquipmentLevelled, 0);
     EventCenter::Broadcast("Equipment");
     refresh();
+    PowerNews::ShowPower(role.get());
 }
 
 void EquipmentPanelManager::showResult(bool isSuccess)
@@ -108,6 +112,7 @@ void EquipmentPanelManager::BtnOfTestMaxLevel()
         EquipmentDataManager::Instance().EquipmentLevleUp(*beUpgreadeEquip, true);
     refresh();
     showResult(true);
+    PowerNews::ShowPower(role.get());
 }
 
 // --- The ways on
@@ -117,9 +122,10 @@ void EquipmentPanelManager::BtnOfBreak()
     if (!EquipmentForge::canBreak(beUpgreadeEquip))
         return toast("kqe_179");
     BtnOfCancelSell();
-    EquipBreakArgs::OnShow(beUpgreadeEquip, [self = Ref(*this), isWorn = beUpgreadeEquip == wornPiece()] {
+    EquipBreakArgs::OnShow(beUpgreadeEquip, [self = Ref(*this)] {
         if (self)
-            isWorn ? self->refresh() : self->selectFirstSpare(); // the best lie first
+            self->selectFirstSpare();
+        PowerNews::ShowPower(role.get());
     });
     ShowPanel(PanelName::EquipmentBreak_Window);
 }

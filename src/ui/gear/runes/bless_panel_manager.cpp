@@ -13,6 +13,7 @@
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/line_up.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
 #include "inventory/support_offer.h"
@@ -86,7 +87,7 @@ void BlessPanelManager::refreshBlessPart()
     });
     way->showPart(float(RuneDataManager::BlessKey) / float(std::size(steps) - 1));
     RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
-    buttonName->set(text(beginAuto ? "rune_stop" : checkAuto->isOn() ? "kqe_118" : "kqe_113"));
+    buttonName->set(text(checkAuto->isOn() ? "kqe_118" : "kqe_113"));
     BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
     diamondPrice->show(Currencies::Diamond, RuneDataManager::getBlessPrice("Diamond"));
 }
@@ -257,10 +258,12 @@ void BlessPanelManager::ChooseEquipRune(int hole)
 {
     if (hole >= HeroGrowth::getOpenRuneHole(*role))
         return toast("rune_closed");
-    if (std::exchange(equipKey, false) && inBackpack())
+    if (std::exchange(equipKey, false) && inBackpack()) {
         runeBag().InlayRune(*role, RuneChoosen, hole);
-    else if (!role->rune[size_t(hole)])
+        PowerNews::ShowPower(role.get());
+    } else if (!role->rune[size_t(hole)]) {
         return toast("kqe_129");
+    }
     RuneChoosen = role->rune[size_t(hole)];
     refresh();
 }
@@ -271,6 +274,7 @@ void BlessPanelManager::TakeOffButton()
     if (!RuneChoosen || hole == role->rune.end())
         return toast("kqe_131");
     runeBag().TakeOffRune(*role, int(hole - role->rune.begin()));
+    PowerNews::ShowPower(role.get());
     RefreshBackpack();
 }
 
@@ -292,7 +296,7 @@ void BlessPanelManager::BtnOfUpgrade()
     }
     if (RuneChoosen->Quality == 1 || RuneChoosen->Level >= RuneChoosen->MaxLevel)
         return toast("kqe_132");
-    runeBag().SelectUpgradeRune(RuneChoosen, role.get());
+    runeBag().SelectUpgradeRune(RuneChoosen, inBackpack());
     RuneUpgradeWindow::OnShow(role);
     ShowPanel(PanelName::BlessUpgradePanel);
 }

@@ -20,7 +20,7 @@ static RuneDataManager &feeding()
 // What was prepared when it was opened may be gone: eaten by another rune, say. Then the runes come back.
 void RuneUpgradeWindow::_OnEnable()
 {
-    feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
+    feeding().SelectUpgradeRune();
     if (!feeding().upgradeRune)
         DelayAction(0.1f, [this] { // once it has come up
             confirm("rune_gone");  // not a toast: what lies under the finger has changed
@@ -112,7 +112,7 @@ void RuneUpgradeWindow::BtnOfSureUpgrade()
     } else {
         toast("kqe_138");
     }
-    feeding().SelectUpgradeRune(feeding().upgradeRune, role.get());
+    feeding().SelectUpgradeRune();
     EventCenter::Broadcast("SourceDiamonds");
     RefreshDescrib(nullptr);
 }

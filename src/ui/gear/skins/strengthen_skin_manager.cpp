@@ -3,6 +3,7 @@
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/materials.h"
 #include "inventory/gear/skin_craft.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/hero_views.h"
@@ -36,7 +37,7 @@ void StrengthenSkinManager::refresh()
         isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
     const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
     info->set(gem ? gemTitle(*gem) : text("gem_choose"));
-    attributes->show(statsOfGem(gem));
+    attributes->showEach(factsOfGem(gem));
     normalButtons->setActive(!isReallySell);
     bagTools->setActive(!isReallySell);
     setReady(*Unload, shownSlots().at(CurrentSelectedSlotIndex) != nullptr);
@@ -61,12 +62,11 @@ void StrengthenSkinManager::ShowSkinInfo()
 
 void StrengthenSkinManager::ShowTotalAttribute()
 {
-    totals->show(statsOfGems(shownSlots().totals()));
+    totals->showEach(factsOfGems(shownSlots().totals()));
 }
 
 void StrengthenSkinManager::UpdateSortPowerGemList()
 {
-    gemOrder->offer();
     const int wanted = GemSlots::equipmentRoles[CurrentSelectedSlotIndex];
     PowergemInfoList->fill<ItemCell>(gemOrder->sortedBag(), [&](ItemCell &cell, const Gem &gem) {
         const bool fits = isReallySell || (!gem->Attribute.empty() && gem->Attribute[0].ID == wanted);
@@ -154,4 +154,5 @@ void StrengthenSkinManager::OnClose()
     isReallySell = false;
     HidePanelSelf();
     closed();
+    PowerNews::ShowPower(SkinMallPage::ShowSkinRole.get());
 }
