@@ -109,6 +109,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
                                  cell.setTicked(isFood || std::ranges::count(forSale, zecter));
                              });
 
+    setReady(*Wear, bool(selected));
     selection->setActive(selected && mode != Mode::Improve);
     if (selected) {
         selectedCell->show(*selected);

@@ -129,7 +129,7 @@ void EquipmentPanelManager::UpdateButtonShow()
     BtnEquiped->setActive(!isSelling && !isWorn);
     // A better piece is worn before the old one is worth any gold.
     BtnEquiped->get<GoldButton>()->means =
-        isBestToWear(beUpgreadeEquip) ? GoldButton::Best : GoldButton::Enough;
+        isBestToWear(beUpgreadeEquip) ? GoldButton::Best : GoldButton::Short;
     BtnTakeOff->setActive(!isSelling && isWorn);
     BtnSelectToSell->setActive(!isSelling);
     BtnSell->setActive(isSelling);
