@@ -35,8 +35,8 @@ TEST(ItemSources, leadToTheWindowThatHasTheItem)
         {8, "HerosAdvance_Window GiftCenter_Window ", 11, 0},
         {2025, "GiftCenter_Window ", 10, 0},
         {28, "HerosAdvance_Window ", -1, 0}, // nowhere
-        {2203, "HerosAdvance_Window WShopPanel ", -1, 2},
-        {9, "HerosAdvance_Window WShopPanel ", -1, 0},
+        {2203, "WShopPanel ", -1, 2},
+        {9, "WShopPanel ", -1, 0},
     };
     for (const auto &[item, shown, giftPage, shopPage] : cases) {
         GiftCenterPage::nextGiftId = -1;

@@ -74,6 +74,7 @@ void HerosPanelManager::UpdateHerosPanelInfo()
 {
     HeroSteps::followForm(*role);
     SetBaseInfo();
+    UpdatePower(); // a video tells no rise, but the number has risen
     Worn->setActive(tab != Runes && tab != Ties); // which have circles of their own
     showRoster();
     page().refresh();
