@@ -42,6 +42,7 @@ struct EquipmentPage {
 struct BlessPage {
     static inline std::shared_ptr<HeroData> role;
     static inline bool leadsToAltar = false; // the next time: who comes to bless has no use for the slots
+    static inline int pressedSlot = -1;      // the next time, its rune is the chosen one
 };
 
 struct WelfareCenterPage {

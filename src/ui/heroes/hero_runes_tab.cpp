@@ -1,6 +1,7 @@
 #include "data/tables/rows/heroes.h"
 #include "inventory/gear/rune_data_manager.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/window_pages.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -14,6 +15,8 @@ public:
 
     void refresh() override { UpdateBlessBox(); }
     void UpdateBlessBox();
+    void PressSlot(int slot);
+    OPERATIONS(PressSlot)
 };
 COMPONENT(HeroRunesTab)
 
@@ -30,6 +33,13 @@ static void showHole(ItemCell &cell, const std::shared_ptr<RunesData> &rune, int
     cell.setChosen(isNext && !isLocked);
     cell.setLocked(isLocked);
     cell.setTag(isLocked ? text("kit_level", opensAt) : "");
+}
+
+// The rune window opens with the one that was pressed.
+void HeroRunesTab::PressSlot(int slot)
+{
+    BlessPage::pressedSlot = slot;
+    window().BtnOfEquipBless();
 }
 
 void HeroRunesTab::UpdateBlessBox()

@@ -43,8 +43,12 @@ void BlessPanelManager::_OnEnable()
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
     const bool canSet = std::ranges::any_of(runeBag().runeList, canWear);
-    tabs->choose(std::exchange(leadsToAltar, false) || !canSet ? Altar : Holes);
+    const size_t slot = size_t(std::exchange(pressedSlot, -1));
+    const Rune pressed = slot < role->rune.size() ? role->rune[slot] : nullptr;
+    tabs->choose(std::exchange(leadsToAltar, false) || (!canSet && !pressed) ? Altar : Holes);
     RefreshBackpack();
+    if (pressed)
+        ChooseEquipRune(int(slot));
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring runes
 }
 
