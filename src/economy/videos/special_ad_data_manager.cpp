@@ -167,12 +167,13 @@ std::shared_ptr<const VideoAds> SpecialAdDataManager::FindVideoReward(int type)
     return DataManager::SpecialVideoAdsData.find(&VideoAds::Type, type);
 }
 
-// The last hero of the row whom the player lacks, or the last of all.
+// The first hero of the row whom the player lacks, or the last of all.
 int SpecialAdDataManager::GetAdsReward(int id)
 {
-    const HeroRoster &roster = HeroRoster::Instance();
-    const int chosen = std::ranges::max(DataManager::SpecialVideoAdsData[size_t(id)]->Hero, {},
-                                        [&](int hero) { return std::pair(!roster.IsOwnRole(hero), hero); });
+    const std::vector<int> &heroes = DataManager::SpecialVideoAdsData[size_t(id)]->Hero;
+    const auto lacked =
+        std::ranges::find_if(heroes, [](int hero) { return !HeroRoster::Instance().IsOwnRole(hero); });
+    const int chosen = lacked == heroes.end() ? heroes.back() : *lacked;
     return id == 1 ? chosen : HeroRows::FindRoleNotClone(chosen)->DebrisID;
 }
 

@@ -129,6 +129,11 @@ int VideoOffer::viewsLeft() const
     return VideoPlayManager::GetPanelRemainVideoTimes(position, onAndroid);
 }
 
+bool VideoOffer::hasVideo() const
+{
+    return viewsLeft() != 0 && VideoPlayManager::IsHaveVideo(position, onAndroid);
+}
+
 void VideoOffer::sell(Action granted, Action gainsClosed) const
 {
     const auto watched = [=, this] {

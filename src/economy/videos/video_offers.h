@@ -25,6 +25,7 @@ struct VideoOffer {
 
     Goods goods() const { return pick ? pick() : fixed; }
     int viewsLeft() const;
+    bool hasVideo() const; // today's may be used up
     // Plays the video. When it was watched, the goods are granted, `granted` runs, and the goods are shown.
     void sell(Action granted = nullptr, Action gainsClosed = nullptr) const;
 };

@@ -10,6 +10,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "framework/widgets/audio_manager.h"
+#include "sdk/ads/l_ads_api.h"
 #include "sdk/common/server_params.h"
 #include "sdk/overseas/ads.h"
 #include <array>
@@ -104,6 +105,12 @@ template<VideoPosEnum V> static constexpr std::string_view writtenName()
     return text.starts_with('(') ? std::string_view() : text.substr(text.find("::") + 2);
 }
 
+// By which the SDK knows it.
+static int numberOf(VideoPosEnum position, VideoPosEnumAndroid posAndroid)
+{
+    return Device::isEditor() || posAndroid == VideoPosEnumAndroid::Null ? int(position) : int(posAndroid);
+}
+
 static std::string nameOf(VideoPosEnum position)
 {
     constexpr int first = int(VideoPosEnum::星穹按钮), count = int(VideoPosEnum::无限挑战) - first + 1;
@@ -123,7 +130,7 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
     const std::string where = " 广告位置id=" + nameOf(position);
     MDebug::Log("点击广告按钮" + where);
     const bool isEditor = Device::isEditor();
-    const int sent = isEditor || posAndroid == VideoPosEnumAndroid::Null ? int(position) : int(posAndroid);
+    const int sent = numberOf(position, posAndroid);
 
     const auto hold = std::make_shared<VideoHold>();
     const auto answered = [=](bool played, PushType kind, AdPlayResultCode code, int value) {
@@ -159,6 +166,12 @@ bool VideoPlayManager::isPlaying()
 bool VideoPlayManager::IsHaveVideo(int position)
 {
     return OverseasAds::checkCanDisplayVideoEnter(position);
+}
+
+bool VideoPlayManager::IsHaveVideo(VideoPosEnum position, VideoPosEnumAndroid posAndroid)
+{
+    const int number = numberOf(position, posAndroid);
+    return IsHaveVideo(number) && !LAdsAPI::isPastLimit(number);
 }
 
 bool VideoPlayManager::closeVideoAdsCD()

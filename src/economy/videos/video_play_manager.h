@@ -13,7 +13,8 @@ struct VideoPlayManager {
 
     static bool haveVideo() { return !isSwitchedOff; }
     static bool IsHaveVideo(int position); // the SDK could show one there
-    static bool closeVideoAdsCD();         // the server wants no waits between free videos
+    static bool IsHaveVideo(VideoPosEnum position, VideoPosEnumAndroid posAndroid);
+    static bool closeVideoAdsCD(); // the server wants no waits between free videos
 
     // Views left today. Android counts only what has a position of its own, and says -1 of the rest.
     static int GetPanelRemainVideoTimes(VideoPosEnum pos, VideoPosEnumAndroid posAndroid = {});

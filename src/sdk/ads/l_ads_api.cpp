@@ -50,7 +50,7 @@ std::optional<AdOutcome> refusalOfAd(int position, AdType pool)
         return AdOutcome{AdStatus::PLAYING, "playing"};
     const AdCoverParam *rule = PushDataManager::findConvertParam(position);
     const int played = AdHelper::GetAdPlayedTimesToDayAtPosition(position);
-    if (rule && played > rule->maxPlayTimeOneDay) {
+    if (LAdsAPI::isPastLimit(position)) {
         LogHelper::logI("位置", position, " 今日播放次数已超过上限", played, " / ", rule->maxPlayTimeOneDay,
                         "， 不播放广告");
         return AdOutcome{AdStatus::PALY_TIMES_LIMIT, "limit"};
@@ -258,6 +258,12 @@ void LAdsAPI::CloseFloatIcon()
 bool LAdsAPI::hasReadyAd(int position, AdType poolType)
 {
     return isInEditor() || getNextPlayAd(position, poolType);
+}
+
+bool LAdsAPI::isPastLimit(int position)
+{
+    const AdCoverParam *rule = PushDataManager::findConvertParam(position);
+    return rule && AdHelper::GetAdPlayedTimesToDayAtPosition(position) > rule->maxPlayTimeOneDay;
 }
 
 bool LAdsAPI::canPlayToday(int pos, AdType type)

@@ -41,6 +41,7 @@ struct LAdsAPI : AdClock {
 
     static bool hasReadyAd(int position, AdType poolType);
     static bool canPlayToday(int pos, AdType type);
+    static bool isPastLimit(int position);             // of its own for today
     static std::string getDisplayPosInfo(AdType type); // a JSON list
     static bool checkCanShowEnter(AdType type, int pos);
 };

@@ -10,7 +10,7 @@ WINDOW(SHeroAidADGiftManager, SHeroAidADGift_Window)
 WINDOW(AstralonMeridianAdGiftManager, AstralonMeridianAdGift_Window)
 WINDOW(EquipmentBoostAdGiftManager, EquipmentBoostAdGift_Window)
 
-void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWatch)
+void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWatch, bool hasVideo)
 {
     RewardInfos->fill<Milestone>(steps, [](Milestone &cell, const GiftStep &step) {
         cell.show(text("video_need", step.need), step.goods.Type, step.goods.Num,
@@ -21,6 +21,7 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
     const int all = steps.empty() ? 1 : steps.back().need;
     Progress->set(toText(std::min(watched, all)) + "/" + toText(all));
     WatchAdObj->setActive(canWatch);
+    setReady(*WatchAdObj, hasVideo);
 }
 
 void AstralonMeridianAdGiftManager::_OnEnable()

@@ -14,7 +14,7 @@ public:
     Ref<Object> WatchAdObj;
     FIELDS(RewardInfos, Progress, WatchAdObj)
 
-    void show(const std::vector<GiftStep> &steps, int watched, bool canWatch);
+    void show(const std::vector<GiftStep> &steps, int watched, bool canWatch, bool hasVideo);
 };
 
 template<class T, class Gift> class GiftStepsWindow : public BasePanel<T> {
@@ -28,7 +28,10 @@ public:
     void BtnOfWatchAd()
     {
         if (Gift::canWatch())
-            VideoOffer::at(Gift::position).sell(this->answer([this] { refresh(); }));
+            VideoOffer::at(Gift::position).sell(this->answer([this] {
+                refresh();
+                this->DelayAction(0, [this] { refresh(); }); // by then the device has counted the video
+            }));
     }
     void BtnGetReward(int id)
     {
@@ -39,7 +42,8 @@ public:
 protected:
     void refresh()
     {
-        this->object().template get<GiftSteps>()->show(Gift::steps(), Gift::watched(), Gift::canWatch());
+        this->object().template get<GiftSteps>()->show(Gift::steps(), Gift::watched(), Gift::canWatch(),
+                                                       VideoOffer::at(Gift::position).hasVideo());
     }
 };
 

@@ -1,4 +1,5 @@
 #include "ui/videos/reward_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/stamina/energys_manager.h"
@@ -230,6 +231,12 @@ static std::span<const VideoPosEnum> stallOffers()
 
 void ADGoodWindow::_OnEnable()
 {
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
+    refresh();
+}
+
+void ADGoodWindow::refresh()
+{
     const std::span<const VideoPosEnum> offers = stallOffers();
     const auto best = std::ranges::max_element(offers, {}, [](VideoPosEnum position) {
         const auto &goods = VideoOffer::at(position).fixed;
@@ -238,6 +245,7 @@ void ADGoodWindow::_OnEnable()
     adgoods->fill<StallOffer>(offers, [=](StallOffer &offer, VideoPosEnum position, int place) {
         const bool isBest = place == best - offers.begin();
         offer.Watch->means = isBest ? GoldButton::Best : GoldButton::Enough;
+        setReady(offer.Watch->object(), VideoOffer::at(position).hasVideo());
         for (const Ref<Object> &mark : {offer.Best, offer.Light})
             mark->setActive(isBest);
         const auto &goods = VideoOffer::at(position).fixed;
@@ -254,7 +262,7 @@ void ADGoodWindow::_OnEnable()
 void ADGoodWindow::BtnofVideo(int i)
 {
     if (i >= 0 && i < std::ssize(stallOffers()))
-        VideoOffer::at(stallOffers()[size_t(i)]).sell();
+        VideoOffer::at(stallOffers()[size_t(i)]).sell(nullptr, answer([this] { refresh(); }));
 }
 
 // --- Revive

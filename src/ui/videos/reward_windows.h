@@ -120,6 +120,9 @@ public:
     void _OnEnable() override;
     void BtnofVideo(int i);
     OPERATIONS(BtnofVideo)
+
+private:
+    void refresh();
 };
 
 // Stands the fallen up for the promise of a video. Opened by the window of defeat.
