@@ -207,14 +207,13 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
 {
     const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
     card.show(offer);
+    // First what is paid for, then the gift that the level brings.
     std::vector<GoodsInfo> goods =
         VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
-    const GoodsInfo &bought = offer.goods.front();
-    if (const auto same = std::ranges::find(goods, bought.Type, &GoodsInfo::Type); same != goods.end())
-        same->Num += bought.Num;
-    else
-        goods.insert(goods.begin(), bought);
+    goods.insert(goods.begin(), offer.goods.front());
     card.showGoods(goods);
+    for (int i = 1; i < card.Wares->count(); ++i)
+        card.Wares->cell<ItemCell>(i).setTag(text("offers_level_gift", terms.vipLevel));
     card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
 }
 
