@@ -195,7 +195,8 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     way->showPart(flown);
     ship->setAnchor({0.5f + 0.3f * flown, 0.56f}); // clear of the clock
     ship->setAnchoredPosition({});
-    experience->set(row.AwardExp);
+    const auto learns = [](const auto &hero) { return hero && hero->Level < hero->MaxLevel(); };
+    experience->set(crew == Crew() || std::ranges::any_of(crew, learns) ? row.AwardExp : 0);
     const std::string doing = text(missionWords[int(record.state)].button);
     currentStatusTxt->set(doing);
     Action->getBelow<Text>(true)->set(doing);
@@ -208,6 +209,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     showCrew(*aboard, record.heroID);
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
+        cell.setTag(learns(hero) ? "" : text("mission_no_exp"));
         cell.object().setActive(std::ranges::count(crew, hero) == 0);
     });
 }
