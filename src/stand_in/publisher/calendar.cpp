@@ -34,6 +34,17 @@ static std::string period(DateTime begin, DateTime end)
 // Festivals take turns, each for a fortnight from a Monday on.
 static constexpr int fortnight = 14;
 
+// Those of the season: one for every second turn, so that none follows itself.
+static const char *festivalOf(DateTime lastDay, int turn)
+{
+    const int month = lastDay.month();
+    if (turn % 2 == 0)
+        return month <= 2 || month >= 11 ? "WinterFestival" : month <= 6 ? "MayFestival" : "SummerFestival";
+    return month == 1 || month >= 9 ? "FireworksFestival"
+           : month <= 4             ? "SpringFestival"
+                                    : "DragonBoatFestival";
+}
+
 static DateTime firstMonday()
 {
     return {1970, 1, 5};
@@ -41,18 +52,20 @@ static DateTime firstMonday()
 
 void addEventPeriods(Json &parameters, DateTime now)
 {
-    static constexpr const char *festivals[] = {"WinterFestival",     "SpringFestival", "MayFestival",
-                                                "DragonBoatFestival", "SummerFestival", "FireworksFestival"};
-    constexpr int count = int(std::size(festivals));
     const int turn = std::max(0, (now - firstMonday()).days()) / fortnight;
 
     // The coming ones too, for a game that runs over the change. A period is open between its ends: so it
     // begins a second early, or none would run at the midnight between two.
     const auto monday = [&](int each) { return firstMonday().addDays(each * fortnight); };
-    for (int each = turn; each < turn + count; ++each)
-        parameters[festivals[each % count]] = period(monday(each).addSeconds(-1), monday(each + 1));
+    constexpr int turnsOfYear = 27;
+    for (int each = turn; each < turn + turnsOfYear; ++each)
+        if (const char *festival = festivalOf(monday(each + 1).addDays(-1), each);
+            !parameters.contains(festival))
+            parameters[festival] = period(monday(each).addSeconds(-1), monday(each + 1));
 
-    parameters["LoadingKey"] = int(turn % count == 0); // in winter the loading pages celebrate, too
+    // In winter the loading pages celebrate, too.
+    parameters["LoadingKey"] =
+        int(festivalOf(monday(turn + 1).addDays(-1), turn) == std::string_view("WinterFestival"));
 
     // The hero event runs for four weeks and rests for two. Its window tells both days.
     const int heroEvent = turn - (turn + 2) % 3;
