@@ -62,6 +62,8 @@ private:
 };
 COMPONENT(HeroPanelInfoBox)
 
+static constexpr int levelsOffer = 90011;
+
 // --- Showing
 
 void HeroPanelInfoBox::SetInfoBox()
@@ -126,8 +128,8 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
     const bool hasVideo = VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() >= 1;
     BtnAddLevel->setActive(!isAtCap() && HeroSteps::takesExperience(role));
-    BtnAddLevel->getBelow<Text>(true)->set(
-        text("hero_buy_levels", role.Level + HeroSteps::levelsForSale(role)));
+    BtnAddLevel->getBelow<Text>(true)->set(text(
+        "hero_buy_levels", role.Level + HeroSteps::levelsForSale(role), Offers::of(levelsOffer).price()));
     BtnPlayVideo->setActive(!isAtCap() && hasVideo && !HeroSteps::isSpecial(role));
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
@@ -187,10 +189,9 @@ void HeroPanelInfoBox::BtnOfAddExp()
 
 void HeroPanelInfoBox::BtnOFOKTLevel()
 {
-    constexpr int product = 90011;
     if (isAtCap())
         return toast("kqe_20");
-    Offer levels = Offers::of(product);
+    Offer levels = Offers::of(levelsOffer);
     levels.purpose = HeroSteps::levelOrder(hero());
     sellOffer(levels, window().answer([](const OfferReceipt &) { window().celebrate(); }));
 }

@@ -60,7 +60,7 @@ void GateInfo::showHint(int stage)
         int stage;
         const char *icon, *name;
     } hints[] = {
-        {opensAbove::prison, "key", "menu_prison"},  {opensAbove::science, "spyglass", "menu_science"},
+        {opensAbove::prison, "key", "menu_prison"},  {opensAbove::science, "card", "menu_science"},
         {opensAbove::arena, "trophy", "menu_arena"}, {opensAbove::tower, "lighthouse", "menu_tower"},
         {opensAbove::guard, "shield", "menu_guard"}, {opensAbove::airport, "airship", "menu_airport"}};
     const auto hint = std::ranges::find(hints, stage, &FeatureHint::stage);
