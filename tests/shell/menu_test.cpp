@@ -89,29 +89,8 @@ TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
     EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), PvpSelectPanel);
 }
 
-TEST_F(Menu, ThePublisherSparesTheFirstDaysAndLetsOneOfferComeInTwoHours)
+TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARunAndANewPlayerMeetsTheFirst)
 {
-    progress = 10;
-    StartPopUps::yetOpenActivity = false;
-    MPlayerPrefs::SetInt("TotalGameDay", 2);
-    StartPopUps::OpenFirstActivity();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-
-    MPlayerPrefs::SetInt("TotalGameDay", 3);
-    StartPopUps::OpenFirstActivity();
-    close<Brakkon_Window>();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-
-    TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(2 * 60 * 60));
-    StartPopUps::OpenFirstActivity();
-    close<SubscribeGiftBanner_Window>();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-}
-
-TEST_F(Menu, WithoutThePublishersWordTheOffersThatAreDueComeOneAfterAnotherOnceInARun)
-{
-    for (const char *parameter : {"PushAfterDays", "AdsPushPause"})
-        ServerParamManager::RegisterServerParam(parameter, "0");
     MenuRows::facts[MenuFact::RebateRuns] = [] { return true; };
     progress = 3;
     StartPopUps::OpenFirstActivity();
@@ -120,9 +99,17 @@ TEST_F(Menu, WithoutThePublishersWordTheOffersThatAreDueComeOneAfterAnotherOnceI
     progress = 4;
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    progress = 28;
+    StartPopUps::OpenFirstActivity();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    StartPopUps::yetOpenActivity = false;
+    StartPopUps::OpenFirstActivity();
+    close<Brakkon_Window>();
     close<SubscribeGiftBanner_Window>();
     close<ActivityKavro_Window>();
-    StartPopUps::OpenFirstActivity();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
 }
 

@@ -22,7 +22,7 @@ struct Videos : testing::Test, HubRun {
         using enum PanelName;
         addBlanks({ReceiveReward_Window, AstralonMeridianAdGift_Window});
         pass(3); // the ads are loaded
-        ServerParamManager::RegisterServerParam("PushAfterDays", "0");
+        ServerParamManager::RegisterServerParam("AdsLevels", "2");
     }
     static int gold() { return ItemsManager::Instances().GetItems(2); }
     static void passQuickly(int seconds)
@@ -168,20 +168,4 @@ TEST_F(Videos, AServerThatWantsFewAdsHasOffersComeUpOverTheMenuAlone)
     };
     EXPECT_FALSE(opens(Gifts::ShowBackPackPush));
     EXPECT_TRUE(opens(Gifts::ShowMainPush));
-}
-
-TEST_F(Videos, NothingIsPushedInTheQuarterHourAfterAPush)
-{
-    const auto pushesAfter = [](int minutes) {
-        TimeDataManager::setNowTime(TimeDataManager::NowTime().addSeconds(minutes * 60));
-        Draws::script({0, 4});
-        Gifts::ShowMainPush();
-        const PanelName pushed = windows().GetPopOpenPanel();
-        windows().HidePanel(pushed);
-        return pushed == PanelName::AstralonMeridianAdGift_Window;
-    };
-    ServerParamManager::RegisterServerParam("AdsPushPause", "15");
-    EXPECT_TRUE(pushesAfter(0));
-    EXPECT_FALSE(pushesAfter(14));
-    EXPECT_TRUE(pushesAfter(2));
 }

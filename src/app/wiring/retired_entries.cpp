@@ -108,6 +108,7 @@ constexpr Retired retired[] = {
     {"freeSweeps", handOutFreeSweeps},
     {"homeSavedAt"},
     {"legend_since"},
+    {"LastOffer"},
     {"limited_days*"},
     {"member_gift_days*"},
     {"member_since"},

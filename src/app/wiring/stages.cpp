@@ -1,5 +1,4 @@
 #include "app/wiring/wiring.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_gifts.h"
 #include "features/results/fight_tasks.h"
 #include "features/stages/entry_modes.h"
@@ -34,7 +33,7 @@ static void countStoryEntry()
 // After the first chapter, and never on top of a video's offer.
 static void offerHeroAbove(PanelName window)
 {
-    if (window == PanelName::TollgatePanel && StartPopUps::haveCome && !OfferPeace::holds() &&
+    if (window == PanelName::TollgatePanel && StartPopUps::haveCome &&
         MenuGates::progress() > opensAbove::allPopUps && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }

@@ -48,9 +48,7 @@ static void fillVideoRowsOfMenu()
 {
     MenuRows::facts[MenuFact::HaveVideo] = VideoPlayManager::haveVideo;
     MenuRows::facts[MenuFact::MeridianDot] = VideoGifts::RemainMeridianGift;
-    MenuRows::facts[MenuFact::OpeningVideoPlayed] = [] {
-        return OpeningVideo::GetPlayStatus() != 0 || VideoGifts::keepsPeace();
-    };
+    MenuRows::facts[MenuFact::OpeningVideoPlayed] = [] { return OpeningVideo::GetPlayStatus() != 0; };
     MenuRows::facts[MenuFact::DailyVideoGiftsLeft] = [] {
         return VideoGifts::ADLevel() >= 1 || VideoGifts::record().WatchDailyAdsCount <= 4 ||
                !VideoGifts::isSheroOVer();

@@ -42,7 +42,7 @@ struct VideoGiftRecord {
 struct SpecialAdDataManager {
     static VideoGiftRecord &record();
     static void SaveData();
-    static void ClearDailyData(); // all but the equipment boost
+    static void ClearDailyData();  // all but the equipment boost
     static void RecordUserLogin(); // the first one
 
     static int ADLevel(); // the server's wish, 0 to 2: the higher, the more ads
@@ -58,8 +58,6 @@ struct SpecialAdDataManager {
     static void ShowEquipPush();
     static void OpenLuckyAdsPanel(VideoPosEnum videoPos);
     static bool isPush(); // a draw
-
-    static bool keepsPeace(); // there is no video, or the server wants none offered now
 
     static inline PanelName fromPanel = PanelName::MainPanel; // where a newcomer returns with the new hero
     static inline VideoPosEnum luckyPosition = VideoPosEnum::幸运剧情界面视频;

@@ -1,6 +1,5 @@
 // Which offer comes up unasked, and when.
 #include "economy/videos/free_ad_reward_data_manager.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
@@ -19,7 +18,6 @@ struct VideoPush {
         if (!isDue())
             return;
         SpecialAdDataManager::fromPanel = from;
-        OfferPeace::begin();
         UIManagerBase::Instances->OpenPanel(window);
     }
 };
@@ -44,8 +42,7 @@ void pushOneOf(std::initializer_list<VideoPush> own, PanelName from = PanelName:
 
 bool mayPushVideo()
 {
-    return !SpecialAdDataManager::keepsPeace() && SpecialAdDataManager::isPush() &&
-           !TutorialState::TutorialPlaying;
+    return VideoPlayManager::haveVideo() && SpecialAdDataManager::isPush() && !TutorialState::TutorialPlaying;
 }
 
 bool isPopUpOpen()
@@ -54,11 +51,6 @@ bool isPopUpOpen()
 }
 
 } // namespace
-
-bool SpecialAdDataManager::keepsPeace()
-{
-    return !VideoPlayManager::haveVideo() || OfferPeace::holds();
-}
 
 bool SpecialAdDataManager::isPush()
 {
@@ -100,14 +92,15 @@ void SpecialAdDataManager::ShowTeamPush()
 
 void SpecialAdDataManager::ShowEquipPush()
 {
-    if (!keepsPeace() && CanShowEquipAdGift() && !TutorialState::TutorialPlaying && !isPopUpOpen())
+    if (VideoPlayManager::haveVideo() && CanShowEquipAdGift() && !TutorialState::TutorialPlaying &&
+        !isPopUpOpen())
         equipmentPush.tryFrom(PanelName::MainPanel);
 }
 
 void SpecialAdDataManager::OpenLuckyAdsPanel(VideoPosEnum videoPos)
 {
     using enum VideoPosEnum;
-    if (keepsPeace())
+    if (!VideoPlayManager::haveVideo())
         return;
     const bool isOfMode = videoPos >= 幸运无限挑战视频 && videoPos <= 幸运剧情界面视频;
     const float chance = videoPos == 幸运航空港视频 ? 0.3f : isOfMode ? 0.2f : 0, roll = Draws::unit();

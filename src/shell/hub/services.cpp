@@ -2,7 +2,6 @@
 #include "combat/core/scene/player_manager.h"
 #include "data/save/profile.h"
 #include "data/stages/fight_setup.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
@@ -150,7 +149,6 @@ void HubServices::IsOpenActivityWindow(int pageId)
         return;
     for (const PageRule &rule : GetAvtivityData())
         if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second) {
-            OfferPeace::begin(); // an offer would take the place of the news
             return UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
         }
 }

@@ -4,14 +4,14 @@
 #include <span>
 #include <utility>
 
-// The offers that greet the player once in a run, one after another or after the pauses that the server
-// wants. The main menu inherits it.
+// The offers that greet the player once in a run, one after another. The main menu inherits it.
 struct StartPopUps {
     static void OpenFirstActivity();
     static void OpenNextActivityWindow();
 
     struct Entry {
         PanelName window;
+        int above; // of the story's progress
         bool (*isDue)();
         void (*prepare)();
     };

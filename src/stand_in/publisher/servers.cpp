@@ -103,7 +103,7 @@ static const StepWord parameterWord(
 std::string Servers::packages(const JavaArguments &)
 {
     const DateTime now = DateTime::fromUnix(Clock::seconds());
-    constexpr int daysInPeace = 3; // no offer comes by itself
+    constexpr int daysInPeace = 3;
     const bool needsPauses = wantsPauses && (now.dayOfWeek() == 1 || daysKnown() < daysInPeace);
     Json parameters = {{"IsCorrectionTime", 0},
                        {"datetimes", serverTime()},
@@ -111,10 +111,8 @@ std::string Servers::packages(const JavaArguments &)
                        {"openArchive", 1},
                        {"Vellora", period(14)},
                        {"Quenadra", period(21)},
-                       {"AdsLevels", 2},
+                       {"AdsLevels", needsPauses ? 0 : 2},
                        {"closeVideoAdsCD", needsPauses ? "0" : "1"},
-                       {"PushAfterDays", daysInPeace},
-                       {"AdsPushPause", 120}, // minutes
                        {"subscribe", "1"},
                        {"group_address", "https://group.lantern-isles.invalid"}};
     addEventPeriods(parameters, now);

@@ -4,7 +4,6 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/tween/tween.h"
 #include "features/stages/story.h"
@@ -47,7 +46,6 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     fragmentIcon->setSprite(HubDisplays::GetSprite(map->DropDebrisID));
     Fragments->setActive(isOpen);
     Hide->setActive(!isOpen);
-    NameText->object().setActive(isOpen && (isNext || isSelected)); // the next window names the others
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);
@@ -299,8 +297,6 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 
 void TollgatePanelManager::OpenXendrelGift()
 {
-    if (!drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel()))
-        return;
-    OfferPeace::begin();
-    ShowPanel(PanelName::XendrelGift_Window, false);
+    if (drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel()))
+        ShowPanel(PanelName::XendrelGift_Window, false);
 }

@@ -3,7 +3,6 @@
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/stamina/energys_manager.h"
-#include "economy/videos/offer_peace.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
@@ -63,7 +62,6 @@ static void showViewsLeft(Text &line, VideoPosEnum position)
 
 void AdsMainManager::_OnEnable()
 {
-    OfferPeace::begin();
     showVideoGoods(*rewardUIList, VideoPosEnum::开场视频);
 }
 
