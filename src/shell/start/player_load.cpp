@@ -24,18 +24,21 @@ COMPONENT(PlayerLoad)
 static const std::string loginMarker = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::基础),
                          archiveNumber = SaveKey::GetEnumIntValue(SAVE_KEY_ENUM::备用9);
 
-// Puts up the mask, and gives the callback for an answer. That counts once. After a while the player may try
-// again; a login that succeeds later still counts, since the publisher's page may take its time.
+// Puts up the mask, and gives the callback for an answer. After a while the player may try again. An answer
+// that comes later still counts, since the publisher's page may take its time, but only once, and not after a
+// new try.
 template<class... Args> auto PlayerLoad::whileWaiting(auto then)
 {
     constexpr float patience = 15;
     waittingMask->setActive(true);
     cancelInvoke("Fail");
     invoke("Fail", patience);
-    return [self = Ref<PlayerLoad>(this), then, isAnswered = std::make_shared<bool>(false)](Args... answer) {
-        if (!self || std::exchange(*isAnswered, true) || self->isLoggedIn)
+    return [self = Ref<PlayerLoad>(this), then, own = ++question](Args... answer) {
+        if (!self || self->question != own)
             return;
+        ++self->question;
         self->cancelInvoke("Fail");
+        self->closeNotices();
         then(answer...);
     };
 }
@@ -55,58 +58,73 @@ void PlayerLoad::BtnOfLoad()
                                  }));
 }
 
-// The publisher's answers don't tell what was asked for, and may come late or twice. So all of the archive is
-// asked for at once, and never for a second account while a first one's may still come.
 void PlayerLoad::loggedIn()
 {
-    if (isUserLoad) // an earlier press was answered, too
-        return;
     MDebug::Log("log success");
-    const std::string account = LQorvane::Instance()->UID();
-    if (awaitedFor && *awaitedFor != account)
-        return Fail();
-    awaitedFor = account;
-    closeNotices();
-    loginCaption = loadButtonTxet->text();
     loadButtonTxet->set(LanguageManager::GetText("login_done"));
-    isUserLoad = true;
-    const auto ended = whileWaiting<bool>([this](bool came) {
-        if (came)
-            return archiveCame();
-        awaitedFor.reset();
-        Fail();
-    });
-    GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
+    const auto markerCame = [this, account = LQorvane::Instance()->UID()](const std::string &reply) {
+        MDebug::Log("log success archive=:", reply);
+        const Json json = ParseToJson(reply);
+        const Json &entries = optJson(json, "data");
+        if (!entries.is_object())
+            return Fail();
+        if (optString(entries, loginMarker, "").empty())
+            return beginArchive(account);
+        const auto ended =
+            whileWaiting<bool>([this, account](bool came) { came ? goOnWithArchive(account) : Fail(); });
+        GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
+    };
+    GetAllArchive::DownLoadArchive(loginMarker, whileWaiting<const std::string &>(markerCame));
 }
 
-void PlayerLoad::archiveCame()
+// The device's save is that account's from now on.
+bool PlayerLoad::turnTo(const std::string &account, bool isKnownToBeIts)
 {
-    isUserLoad = true; // the player may have been told that it does not come
-    const std::string number = SaveDataManager::GetGameArchiveDic(archiveNumber);
-    const bool isKnown = SaveDataManager::HasGameArchiveKey(loginMarker);
-    const auto wasSentHere = [&] {
-        return !number.empty() &&
-               std::ranges::count(split(preferences().getString(archiveNumber), "|"), number);
-    };
-    if (!DeviceAccounts::turnTo(*awaitedFor, wasSentHere()))
-        return Fail();
-    isLoggedIn = true;
-    Orders::logIn(*awaitedFor);
-    if (isKnown && !wasSentHere()) {
-        const std::string paidHere = preferences().getString(Orders::saveKey);
-        SaveDataManager::keepArchiveOnDevice();
-        SavedEntry::forgetAll();
-        Orders::bringBack(paidHere);
-        return CloseWaitting();
+    if (!DeviceAccounts::turnTo(account, isKnownToBeIts)) {
+        Fail();
+        return false;
     }
+    isUserLoad = true;
+    waittingMask->setActive(true);
+    Orders::logIn(account);
+    return true;
+}
+
+// Its first login, here or anywhere.
+void PlayerLoad::beginArchive(const std::string &account)
+{
+    if (!turnTo(account, false))
+        return;
     SaveDataManager::takeDeviceArchive();
     SavedEntry::forgetAll();
-    if (isKnown) // nobody has played elsewhere since, and not all may have been sent
-        return CloseWaitting();
     SaveDataManager::SaveData(archiveNumber, ""); // those sent went to another account
     SaveDataManager::SaveData(loginMarker, "存档上传");
     MDebug::Log("save data");
     invoke("CloseWaitting", 4);
+}
+
+// When nobody has played elsewhere since this device sent it, the device's own save goes on: not all of that
+// may have been sent.
+void PlayerLoad::goOnWithArchive(const std::string &account)
+{
+    isUserLoad = true; // what came is read from now on
+    const std::string number = SaveDataManager::GetGameArchiveDic(archiveNumber);
+    const auto wasSentHere = [&] {
+        return !number.empty() &&
+               std::ranges::count(split(preferences().getString(archiveNumber), "|"), number);
+    };
+    if (!turnTo(account, wasSentHere()))
+        return;
+    if (wasSentHere()) {
+        SaveDataManager::takeDeviceArchive();
+        SavedEntry::forgetAll();
+    } else {
+        const std::string paidHere = preferences().getString(Orders::saveKey);
+        SaveDataManager::keepArchiveOnDevice();
+        SavedEntry::forgetAll();
+        Orders::bringBack(paidHere);
+    }
+    CloseWaitting();
 }
 
 // --- With the game's account
@@ -125,7 +143,6 @@ void PlayerLoad::Login()
 
 void PlayerLoad::CloseWaitting()
 {
-    isLoggedIn = true;
     isAwaited = false;
     Scene::load("UIScene");
 }
@@ -133,10 +150,8 @@ void PlayerLoad::CloseWaitting()
 // The player may try again.
 void PlayerLoad::Fail()
 {
-    if (std::exchange(isUserLoad, false)) {
-        SavedEntry::forgetAll();
-        loadButtonTxet->set(loginCaption);
-    }
+    isUserLoad = false;
+    loadButtonTxet->set(LanguageManager::GetText("login_publisher"));
     refuse(LanguageManager::GetText("login_failed"));
 }
 

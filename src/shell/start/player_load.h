@@ -28,11 +28,11 @@ public:
 
 private:
     void loggedIn();
-    void archiveCame();
+    bool turnTo(const std::string &account, bool isKnownToBeIts);
+    void beginArchive(const std::string &account);
+    void goOnWithArchive(const std::string &account);
     void refuse(const std::string &why);
     template<class... Args> auto whileWaiting(auto then);
 
-    std::optional<std::string> awaitedFor; // the account whose archive was asked for
-    bool isLoggedIn = false;               // what is still answered comes too late
-    std::string loginCaption;
+    int question = 0; // the latest, whose answer counts
 };
