@@ -4,7 +4,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/notice/toast.h"
 #include "support/pass.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -33,23 +33,22 @@ protected:
 
 } // namespace
 
-TEST_F(Notices, toastsAreReadOneAfterTheOtherAndUsedAgain)
+TEST_F(Notices, toastsAreSeenBesideEachOtherAndUsedAgain)
 {
     for (const char *text : {"a", "b", "b", "c"})
         tips.CreatTips(text);
-    EXPECT_EQ(toasts(), (std::vector<std::string>{"a", "b", "b", "c"}));
+    EXPECT_THAT(toasts(), testing::UnorderedElementsAre("a", "b", "c"));
     const int parts = tips.object().childCount();
-    const auto seen = [&] {
-        std::string all;
-        for (const auto *group : tips.object().getAllBelow<CanvasGroup>())
-            all += group->alpha() > 0 ? group->object().find("tip")->get<Text>()->text() : "";
-        return all;
-    };
-    std::string order;
-    for (int i = 0; i < 50; ++i, pass(0.1f))
-        if (const std::string now = seen(); !now.empty() && !order.ends_with(now))
-            order += now;
-    EXPECT_EQ(order, "abc");
+    pass(0.1f);
+    std::vector<float> places;
+    for (const Toast *toast : tips.object().getAllBelow<Toast>())
+        places.push_back(toast->get<RectTransform>()->onCanvas().y);
+    std::ranges::sort(places);
+    const float high = tips.object().getBelow<Toast>()->get<RectTransform>()->size().y;
+    for (size_t i = 1; i < places.size(); ++i)
+        EXPECT_GE(places[i] - places[i - 1], high);
+
+    pass(5);
     EXPECT_EQ(toasts(), std::vector<std::string>{});
     tips.CreatTips("d");
     EXPECT_EQ(toasts(), std::vector<std::string>{"d"});

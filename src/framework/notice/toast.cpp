@@ -9,7 +9,7 @@
 COMPONENT(Toast)
 COMPONENT(NoToastHere)
 
-static std::vector<Ref<Toast>> turns; // the first one is seen
+static std::vector<Ref<Toast>> standing; // the oldest first
 
 // --- Where it hides the least
 
@@ -72,12 +72,15 @@ static float overlap(const Rect &a, const Rect &b)
 }
 
 // In the lower third when nothing speaks against it.
-static void standClear(RectTransform &toast)
+static void standClear(const Toast &toast)
 {
-    constexpr float edge = 8, step = 6, best = 0.28f;
+    constexpr float edge = 8, step = 6, best = 0.28f, otherToast = 100;
     const float high = Canvas::screenSize().y, floor = -high / 2;
-    const std::vector<Covered> seen = whatIsSeen();
-    const Vec2 size = toast.size();
+    std::vector<Covered> seen = whatIsSeen();
+    for (auto older = standing.begin(); *older != &toast; ++older)
+        seen.push_back({(*older)->get<RectTransform>()->onCanvas(), otherToast});
+    const auto rect = toast.get<RectTransform>();
+    const Vec2 size = rect->size();
     float least = INFINITY, place = edge;
     for (float y = edge; y + size.y < high * 0.8f; y += step) {
         const Rect there{-size.x / 2, floor + y, size.x, size.y};
@@ -87,28 +90,32 @@ static void standClear(RectTransform &toast)
         if (missed < least)
             least = missed, place = y;
     }
-    toast.setAnchoredPosition({0, place});
+    rect->setAnchoredPosition({0, place});
 }
 
 // --- Its time
-
-void Toast::shown()
-{
-    seen = 0;
-    if (takesTurns)
-        turns.push_back(*this);
-    object().getOrAdd<CanvasGroup>().setAlpha(takesTurns && turns.size() > 1 ? 0 : 1);
-}
-
-void Toast::hidden()
-{
-    std::erase_if(turns, [this](const auto &other) { return !other || &*other == this; });
-}
 
 static std::string wordsOf(const Toast &toast)
 {
     const Text *words = toast.object().getBelow<Text>();
     return words ? words->text() : "";
+}
+
+// One that says the same makes way.
+void Toast::shown()
+{
+    seen = 0;
+    if (!standsClear)
+        return;
+    for (const Ref<Toast> &other : std::vector(standing))
+        if (wordsOf(*other) == wordsOf(*this))
+            other->object().setActive(false);
+    standing.push_back(*this);
+}
+
+void Toast::hidden()
+{
+    std::erase_if(standing, [this](const auto &other) { return !other || &*other == this; });
 }
 
 // Somebody who looks elsewhere has to find it first. A Chinese character says as much as a short word.
@@ -118,19 +125,13 @@ static float timeToRead(const std::string &words)
     return find + byte * float(words.size());
 }
 
-// Those that wait hurry it on, and one that says the same takes its place unseen.
 void Toast::lateFrame()
 {
-    constexpr float fade = 0.3f, hurried = 0.9f, comesUp = 0.35f;
-    if (takesTurns && turns.front() != this)
-        return;
-    if (takesTurns && seen < comesUp) // so does the window below it
-        standClear(*object().get<RectTransform>());
+    constexpr float fade = 0.3f, comesUp = 0.35f;
+    if (standsClear && seen < comesUp) // so does the window below it
+        standClear(*this);
     seen += Time::unscaledDelta;
-    const bool isAwaited = takesTurns && turns.size() > 1;
-    const bool isRepeated = isAwaited && wordsOf(*turns[1]) == wordsOf(*this);
-    const float whole = takesTurns ? std::max(seconds, timeToRead(wordsOf(*this))) : seconds;
-    const float left = isRepeated ? 0 : (isAwaited ? std::min(whole, hurried) : whole) - seen;
+    const float left = (standsClear ? std::max(seconds, timeToRead(wordsOf(*this))) : seconds) - seen;
     object().getOrAdd<CanvasGroup>().setAlpha(std::clamp(left / fade, 0.f, 1.f));
     if (left <= 0)
         object().setActive(false);

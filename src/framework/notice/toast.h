@@ -5,13 +5,13 @@
 class Toast final : public Component {
 public:
     float seconds = 1.8f;
-    bool takesTurns = false; // with the others that do: one is seen at a time
+    bool standsClear = false; // of buttons, words and the others that do
 
     void shown() override;
     void lateFrame() override;
     void hidden() override;
 
-    FIELDS(seconds, takesTurns)
+    FIELDS(seconds, standsClear)
 
 private:
     float seen = 0;
