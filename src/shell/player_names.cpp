@@ -2,7 +2,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "engine/core/draws.h"
-#include "engine/text/numbers.h"
 #include "engine/text/utf8.h"
 #include "framework/text/text.h"
 #include "inventory/pay.h"
@@ -18,17 +17,6 @@ static bool fitsInName(char32_t sign)
 int PlayerNames::renamePrice()
 {
     return MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) == 0 ? 0 : 200;
-}
-
-std::string PlayerNames::shown()
-{
-    const std::string &name = PlayerDataManager::Instance().Player.PlayerName;
-    return MPlayerPrefs::GetInt(SAVE_CHANGE_NAME) != 0 ? name : titled(name);
-}
-
-std::string PlayerNames::titled(const std::string &name)
-{
-    return toInt(name) ? text("menu_unnamed", name) : name;
 }
 
 std::string PlayerNames::refusalOf(const std::string &name)

@@ -8,8 +8,6 @@ struct PlayerNames {
     static constexpr const char *SAVE_CHANGE_NAME = "changNameNum";
     static int renamePrice(); // in diamonds; the first is free
 
-    static std::string shown(); // the number that a new player is given comes with a title
-    static std::string titled(const std::string &name);    // the same for any player's name
     static std::string refusalOf(const std::string &name); // in words; empty for a name that will do
     static bool rename(const std::string &name);           // which the server has taken; false: not paid
     static void CheckName();                               // cleans the stored one

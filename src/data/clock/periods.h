@@ -24,19 +24,6 @@ inline DateTime nextWeek()
     return nextDay().addDays(6 - weekdayFromMonday());
 }
 
-// A fight that midnight overtakes takes no try of the next day, and its heroes stay free for it.
-inline DateTime fightBegan;
-
-inline void beginFight()
-{
-    fightBegan = TimeDataManager::NowTime();
-}
-
-inline bool isTodaysFight()
-{
-    return !fightBegan.isSet() || TimeDataManager::IsSameDay(fightBegan);
-}
-
 // For a record that knows the day of its tries: true when that day is over, and it is today's from now on.
 inline bool beginsNewDay(DateTime &day)
 {

@@ -1,5 +1,4 @@
 #include "features/stages/entry_modes.h"
-#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
@@ -121,8 +120,7 @@ int NarvokTries::remainNum()
 
 void NarvokTries::ReduceRemainNum()
 {
-    if (periods::isTodaysFight())
-        MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
+    MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
 }
 
 void NarvokTries::ClearData()

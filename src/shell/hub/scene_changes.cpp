@@ -1,6 +1,5 @@
 #include "shell/hub/scene_changes.h"
 #include "combat/core/scene/level_manager.h"
-#include "data/clock/periods.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
@@ -41,7 +40,6 @@ void SceneChanges::EnterLevel(const std::string &LevelName, GameType type, bool 
     constexpr int tutorialLevel = 300;
     if (loadingPage().isMoving())
         return;
-    periods::beginFight();
     behindLoadingPage([=] {
         HubState::gameType = type;
         loadingPage().get<EnterLoadingManager>()->enter(LevelName, recordPanel);

@@ -2,7 +2,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/text/delimited.h"
-#include "engine/text/numbers.h"
 #include "framework/text/text.h"
 #include "inventory/heroes/line_up.h"
 #include "stand_in/islanders/islanders.h"
@@ -61,7 +60,7 @@ std::string nameOf(const std::string &uid)
 {
     const Islander *islander = islanderOf(uid);
     const std::string &name = islander ? islander->name : PlayerDataManager::Instance().Player.PlayerName;
-    return plain(toInt(name) ? text("menu_unnamed", name) : name, "-"); // who chose none has a number
+    return plain(name, "-");
 }
 
 int powerOf(const std::string &uid)

@@ -20,7 +20,6 @@
 #include "net/chat/network_manager.h"
 #include "net/chat/requests.h"
 #include "net/chat/socket_manager.h"
-#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
@@ -54,7 +53,7 @@ void ChatElement::ScrollCellContent(const ChatMsg &record)
     side.photo->show(record.srcIcon, std::min(record.allyLevel, int(VipTowerSys::VipList().size())));
     side.crew->set(clipped(record.allyName, 20));
     side.crew->setVisible(!record.allyName.empty());
-    side.speaker->set(clipped(PlayerNames::titled(record.srcName), 20));
+    side.speaker->set(clipped(record.srcName, 20));
     side.words->Parse(clipped(record.msg, 120));
 }
 

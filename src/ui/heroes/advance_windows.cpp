@@ -37,7 +37,7 @@ static void showStarChange(StatList &values, const HeroData &hero, int level, in
 
 // --- For fragments and gold
 
-static bool isLessonDue()
+bool HerosAdvanceManager::IsPlayerTeah()
 {
     return !TutorialState::TutorialPlaying && TutorialRecord::GetTutorial("Teach16") == 1;
 }
@@ -49,10 +49,10 @@ void HerosAdvanceManager::_OnEnable()
     teach();
 }
 
-// With the gold for it: it is due until it has really begun.
+// With the gold for it, and for a hero who has the fragments.
 void HerosAdvanceManager::teach()
 {
-    if (!isLessonDue())
+    if (!IsPlayerTeah() || !role || !FragmentGoal::of(*role).isReached())
         return;
     HubServices::ToPlayTutorial(16);
     if (TutorialState::TutorialPlaying)

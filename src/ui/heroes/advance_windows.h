@@ -22,6 +22,8 @@ public:
     FIELDS(badge, Model, NowInfo, AdvancedInfo, values, others, levelCap, debris, newSkill, debrisName,
            newSkillName, newSkillInfo, skillBox, BtnSure, AdvancedCount)
 
+    static bool IsPlayerTeah(); // lesson 16 is due, until it has begun: who is taught gets a gift
+
     void _OnEnable() override;
     void _OnDisable() override;
 

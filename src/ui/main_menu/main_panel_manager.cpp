@@ -13,7 +13,6 @@
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_videos.h"
-#include "shell/player_names.h"
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/open_n_funtion_manager.h"
@@ -153,7 +152,7 @@ void MainPanelManager::RefreshUIText()
     const int need = PlayerDataManager::GetLevelUpExp(player);
     Self->HeadImage->setSprite(HubDisplays::RoleIcon[player.icon]);
     Self->headBoxBG->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetCurrentVipInfo().headBox));
-    Self->Name->set(PlayerNames::shown());
+    Self->Name->set(PlayerDataManager::Instance().Player.PlayerName);
     Self->Level->set(text("kit_level", player.Level));
     Self->EXP->showPart(need > 0 ? float(player.Exp) / float(need) : 1);
     Self->vipLevel->set(toText(VipTowerSys::VipLevel()));

@@ -1,6 +1,7 @@
 #include "ui/pvp/arena_fight.h"
 #include "combat/core/actors/role_info.h"
 #include "combat/core/scene/player_manager.h"
+#include "data/save/profile.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
@@ -14,7 +15,6 @@
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"
 #include "shell/hub/services.h"
-#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/shell/shell_args.h"
@@ -38,12 +38,12 @@ void MultiPvpShowInfo::Side::show(const std::vector<std::shared_ptr<HeroData>> &
 
 void MultiPvpShowInfo::shown()
 {
-    Mine.Name->set(PlayerNames::shown());
+    Mine.Name->set(PlayerDataManager::Instance().Player.PlayerName);
     Mine.Head->show(PlayerDataManager::Instance().Player.icon, VipTowerSys::VipLevel());
     Mine.show(HeroRoster::Instance().fightRoleList);
 
     const MultiPVPManager &arena = MultiPVPManager::Instance();
-    Theirs.Name->set(PlayerNames::titled(arena.EnemyName));
+    Theirs.Name->set(arena.EnemyName);
     Theirs.Head->show(arena.EnemyHead, arena.EnemyVip);
     std::vector<std::shared_ptr<HeroData>> opponents;
     for (const PVPEnemyData &enemy : PvpState::EnemyData)

@@ -8,7 +8,6 @@
 #include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/displays.h"
-#include "shell/player_names.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -75,7 +74,7 @@ void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &deta
     vipLineBg->setSprite(HubDisplays::RankLineBg(VipTowerSys::GetVipInfo(vip).headBox));
     RankImage->setSprite(HubDisplays::RankBox(rank >= 1 && rank <= 3 ? rank - 1 : 3));
     Rank->set(rank > 0 ? toText(rank) : "-");
-    Name->set(PlayerNames::titled(user.name()));
+    Name->set(user.name());
     Detail->set(detail);
     Score->set(score);
     RankSign->hide();
@@ -132,7 +131,7 @@ void PVPFightPlayerClass::show(const Role_Info &hero)
 void PVPReadyFightClass::show(const UserData &user)
 {
     head->show(user.baseData.icon, user.baseData.vipLevel);
-    Name->set(PlayerNames::titled(user.name()));
+    Name->set(user.name());
     userLevel->set(pvp::levelText(user.baseData.Level));
     Power->set(user.pvpData.power);
     FightPlayer->fill<PVPFightPlayerClass>(pvp::teamSize, [&](PVPFightPlayerClass &place, int index) {

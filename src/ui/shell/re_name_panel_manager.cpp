@@ -1,4 +1,5 @@
 #include "ui/shell/re_name_panel_manager.h"
+#include "data/save/profile.h"
 #include "engine/ui/input_field.h"
 #include "framework/notice/tips_window.h"
 #include "sdk/domestic/l_qorvane.h"
@@ -10,7 +11,7 @@ WINDOW(ReNamePanelManager, ReName_Window)
 void ReNamePanelManager::_OnEnable()
 {
     input->set("");
-    input->placeholder->set(withoutMarkup(PlayerNames::shown()));
+    input->placeholder->set(withoutMarkup(PlayerDataManager::Instance().Player.PlayerName));
     if (renamePrice() > 0)
         price->show(Currencies::Diamond, renamePrice());
     else

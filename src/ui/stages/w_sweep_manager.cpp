@@ -86,6 +86,7 @@ void WSweepManager::refresh()
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
+    perks->set(vipPerks());
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
     price->setReady(!whyNotEnter());
 }
@@ -203,11 +204,11 @@ void WSweepManager::ClcikRepalceHero()
 
 void WSweepManager::ShowPerks()
 {
-    std::vector<std::string> perks{leaderSkillOf(LineUp::ToPlayRole), vipPerks()};
+    std::vector<std::string> hints{leaderSkillOf(LineUp::ToPlayRole), vipPerks()};
     if (isStory())
-        perks.push_back(text("entry_sweep_hint"));
-    std::erase(perks, "");
-    showRules(join(perks, "\n\n"));
+        hints.push_back(text("entry_sweep_hint"));
+    std::erase(hints, "");
+    showRules(join(hints, "\n\n"));
 }
 
 void WSweepManager::ChangeCheckpoint(int count)

@@ -9,7 +9,7 @@ class HeroPicker;
 // by stage select, and by the modes that have a row in StageEntry.
 class WSweepManager final : public BasePanel<WSweepManager>, public StageEntry {
 public:
-    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount;
+    Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, perks;
     Ref<ModelStand> boss;
     Ref<Stars> Star;
     Ref<ItemCell> BossIcon;
@@ -21,9 +21,9 @@ public:
     Ref<Image> BtnSaoDang;
     Ref<Text> sweepOpens; // the VIP level, while the player's is lower
     Ref<Object> Left, Right, freeSweepButton, tooWeak, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, boss, Star, BossIcon, BossFragmentSlider,
-           PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount, BtnSaoDang, sweepOpens,
-           Left, Right, freeSweepButton, tooWeak, MoveEnergy)
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, perks, boss, Star, BossIcon,
+           BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount,
+           BtnSaoDang, sweepOpens, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
     void _OnEnable() override;
     void _OnDisable() override;

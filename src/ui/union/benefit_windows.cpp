@@ -10,7 +10,6 @@
 #include "inventory/goods_look.h"
 #include "inventory/support_offer.h"
 #include "sdk/common/sdk_host.h"
-#include "shell/player_names.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/road.h"
 #include "ui/main_menu/main_panel_manager.h"
@@ -290,8 +289,7 @@ public:
     {
         const bool isEmpty = redPackJson.status == unions::Reply::NothingLeft;
         const bool hasShare = !isEmpty && UnionRedPackets::isRecivedRedPacket(redpack);
-        title->set(hasShare  ? text("union_packet_got", PlayerNames::titled(redpack.name),
-                                    unions::packetName(redpack.redPackName))
+        title->set(hasShare  ? text("union_packet_got", redpack.name, unions::packetName(redpack.redPackName))
                    : isEmpty ? text("union_packet_empty")
                              : text("union_packet_taken"));
         thankBtn->setActive(!isEmpty);
@@ -305,7 +303,7 @@ public:
             share.setColor(Color{}.withAlpha(i < taken ? 0.2f : 1));
         });
         rankList->fill<ItemCell>(redPackJson.ranks, [](ItemCell &face, const PackRank &taker) {
-            unions::showFace(face, taker.uid, PlayerNames::titled(taker.name));
+            unions::showFace(face, taker.uid, taker.name);
             face.count->set(redpack.diamond);
             face.setChosen(taker.uid == unions::ownUid());
         });
@@ -331,7 +329,7 @@ public:
         bg->setSprite(getSpriteBG(packet.redPackName));
         unions::showFace(*sender, packet.uid);
         descript->set(unions::packetName(packet.redPackName));
-        playerName->set(PlayerNames::titled(packet.name));
+        playerName->set(packet.name);
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")
                                                                : "");

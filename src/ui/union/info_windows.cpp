@@ -7,7 +7,6 @@
 #include "framework/text/times.h"
 #include "inventory/item_data_manager.h"
 #include "shell/hub/displays.h"
-#include "shell/player_names.h"
 #include "ui/pvp/player_views.h"
 #include "ui/union/chat_info_args.h"
 #include "ui/union/union_window.h"
@@ -40,7 +39,7 @@ private:
         UnionIdTxt->set(unionInfo->id);
         UnionLevelTxt->set(unionInfo->level);
         UnionNumTxt->set(toText(unionInfo->current_count) + '/' + toText(unionInfo->total_count));
-        UnionRoleNameTxt->set(PlayerNames::titled(unionInfo->role_name));
+        UnionRoleNameTxt->set(unionInfo->role_name);
         UnionTotalContributionTxt->set(unionInfo->contribution);
         UnionMoneyTxt->set(unionInfo->money);
         const auto leaders = FindUnionMemberByPos(unions::President, MembersList);
@@ -144,7 +143,7 @@ private:
             MyUnionID, hear<UnionerApply>([this](const UnionerApply &applicant) {
                 if (!applicant.isGood())
                     return;
-                NameTxt->set(PlayerNames::titled(applicant.name.empty() ? applicant.uid : applicant.name));
+                NameTxt->set(applicant.name.empty() ? applicant.uid : applicant.name);
                 unions::showFace(*face, applicant.uid);
                 ContributionTxt->set(applicant.contribution);
                 CutDownTxt->set("48:00:00");
@@ -207,7 +206,7 @@ private:
         const bool hasOwnFace =
             card.tids.empty() || head->HeadImage->sprite() != HubDisplays::GetSprite(card.tids[0]);
         head->HeadImage->object().parent()->setActive(hasOwnFace);
-        nickname->set(PlayerNames::titled(card.name));
+        nickname->set(card.name);
         id->set(text("union_id") + " " + card.uid);
         unionId->set(card.allianceName);
         fight->set(card.fight);

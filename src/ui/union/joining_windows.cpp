@@ -7,7 +7,6 @@
 #include "inventory/heroes/line_up.h"
 #include "shell/awaited.h"
 #include "shell/hub/displays.h"
-#include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include <algorithm>
 
@@ -23,8 +22,7 @@ public:
         Join->means = isAdvised ? GoldButton::Best : GoldButton::Enough;
         unions::showIcon(*icon, info.icon);
         Name->set(info.name);
-        rolename->set(text("union_led_by",
-                           PlayerNames::titled(info.role_name.empty() ? info.ownerId : info.role_name)));
+        rolename->set(text("union_led_by", info.role_name.empty() ? info.ownerId : info.role_name));
         level->set(text("kit_level", info.level));
         id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));

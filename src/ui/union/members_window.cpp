@@ -2,7 +2,6 @@
 #include "framework/core/m_debug.h"
 #include "framework/text/times.h"
 #include "shell/awaited.h"
-#include "shell/player_names.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
 
@@ -47,7 +46,7 @@ public:
         unions::showFace(*face, member.uid);
         badge->setSprite("union_badge_" +
                          toText(std::clamp<int>(member.post, unions::President, unions::Ordinary)));
-        Name->set(PlayerNames::titled(member.shownName()));
+        Name->set(member.shownName());
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
         const std::string seen = UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time);
@@ -197,7 +196,7 @@ private:
     {
         unionRequestUIList->fill<UnionRequestItemInfo>(
             unionApplyInfoList, [](UnionRequestItemInfo &row, const ApplyInfo &request) {
-                row.Name->set(PlayerNames::titled(request.name));
+                row.Name->set(request.name);
                 row.Level->set(text("kit_level", request.level));
                 row.power->set(request.fighting);
             });

@@ -1,5 +1,6 @@
 // The two full windows of the union's scene.
 #include "data/clock/time_data_manager.h"
+#include "data/save/profile.h"
 #include "economy/shop/shelves.h"
 #include "engine/ui/canvas.h"
 #include "engine/world/camera.h"
@@ -7,7 +8,6 @@
 #include "net/chat/chat_manager.h"
 #include "sdk/common/sdk_host.h"
 #include "shell/hub/scene_changes.h"
-#include "shell/player_names.h"
 #include "ui/union/hall.h"
 #include "ui/union/name_tags.h"
 #include "ui/union/union_window.h"
@@ -88,7 +88,7 @@ private:
         unionName->set(info.name);
         level->set(text("kit_level", info.level));
         notice->set(info.notice.empty() ? text("union_no_notice") : info.notice);
-        playerName->set(PlayerNames::shown());
+        playerName->set(PlayerDataManager::Instance().Player.PlayerName);
         playerTitle->set(own() ? titleOf(*own()) : "");
         board->setActive(showsBoard);
         arrow->setActive(!showsBoard);
@@ -136,9 +136,10 @@ public:
                 tag.object().setLocalPosition(place);
         };
         if (hall->Role)
-            hang(*ownTag, *hall->Role, PlayerNames::shown(), -1); // at his feet, clear of who is behind
+            hang(*ownTag, *hall->Role, PlayerDataManager::Instance().Player.PlayerName,
+                 -1); // at his feet, clear of who is behind
         showTx->fill<Text>(hall->unioners, [&](Text &tag, const Ref<Unioner> &member) {
-            hang(tag, *member, PlayerNames::titled(member->role_name));
+            hang(tag, *member, member->role_name);
         });
     }
 

@@ -12,7 +12,6 @@
 #include "shell/hub/displays.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
-#include "shell/player_names.h"
 #include "windows/ui_manager_base.h"
 #include <algorithm>
 #include <map>
@@ -29,7 +28,7 @@ void UnionRankRow::show(int index, const std::string &uid, const std::string &me
     Medal->setVisible(hasMedal);
     Place->setVisible(!hasMedal);
     Place->set(index + 1);
-    Name->set(PlayerNames::titled(member));
+    Name->set(member);
     Name->setColor(isPlayer ? Theme::Gold : Theme::Text);
     get<Image>()->setSprite(isPlayer ? "accent" : "plate");
     Unit->set("");
