@@ -1,4 +1,5 @@
 #include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/core/resources.h"
 #include "engine/core/template_reader.h"
 #include "engine/media/model_view.h"
@@ -107,6 +108,75 @@ TEST(Figures, GoldInFullLightStaysGold)
             green += pixel >> 24 == 255 && (pixel >> 8 & 255) > (pixel >> 16 & 255) + 60;
         }
     EXPECT_EQ(green, 0);
+}
+
+// How far the part that moves most goes within one of the next frames.
+float largestStep(const Figure &figure, const std::function<void(int frame)> &change)
+{
+    const auto places = [&] {
+        const Passage &seen = figure.seen();
+        const Skeleton skeleton(figure.build, seen.pose(), seen.moment().seconds);
+        const Place root{seen.position(), seen.rotation(), Vec3::One * figure.height / 100};
+        return std::vector{root(skeleton.at(Bone::Head).position), root(skeleton.at(Bone::Hand).position),
+                           root(skeleton.at(Bone::Foot).position)};
+    };
+    float largest = 0;
+    std::vector<Vec3> before = places();
+    for (int frame = 0; frame < 20; ++frame) {
+        Loop::frame(1.f / 60);
+        change(frame);
+        const std::vector<Vec3> now = places();
+        for (size_t i = 0; i < now.size(); ++i)
+            largest = std::max(largest, distance(before[i], now[i]));
+        before = now;
+    }
+    return largest;
+}
+
+TEST(Figures, StatesTurnsAndShovesRunIntoEachOther)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    const Figure &figure = *pim.get<Figure>();
+    const struct {
+        const char *what;
+        float most;
+        std::function<void(int frame)> change;
+    } cases[] = {
+        {"a state", 0.5f, [&](int frame) { frame == 0 ? pim.get<Animator>()->play("Run") : void(); }},
+        {"a turn", 1, [&](int) { pim.setRotation(Quat::euler({0, 90, 0})); }},
+        {"shoves", 0.25f, [&](int frame) { pim.setPosition({0, 0, frame % 2 ? 0.f : 0.5f}); }},
+    };
+    for (const auto &[what, most, change] : cases)
+        EXPECT_LT(largestStep(figure, change), most) << what;
+
+    pim.setPosition({0, 0, 40});
+    Loop::frame(1.f / 60);
+    EXPECT_EQ(figure.seen().position(), pim.position()) << "a leap is a cut";
+}
+
+TEST(Figures, FeetStandOnTheGroundThatTheyRunOn)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    const Figure &figure = *pim.get<Figure>();
+    pim.get<Animator>()->play("Run");
+    for (const float speed : {10.f, 30.f}) {
+        int standing = 0;
+        Vec3 before;
+        for (int frame = 0; frame < 120; ++frame) {
+            Loop::frame(1.f / 60);
+            pim.setPosition(pim.position() + Vec3(0, 0, speed / 60));
+            const Passage &seen = figure.seen();
+            const Skeleton skeleton(figure.build, seen.pose(), 0);
+            const Vec3 foot = seen.position() + skeleton.at(Bone::Foot).position * (figure.height / 100);
+            const bool isDown = seen.pose().rightFoot.y == 0;
+            if (frame > 60 && isDown && before.y > 0) {
+                EXPECT_NEAR(foot.z, before.z, speed / 60 / 4) << speed;
+                ++standing;
+            }
+            before = {0, isDown ? 1.f : 0.f, foot.z};
+        }
+        EXPECT_GT(standing, 5) << speed;
+    }
 }
 
 TEST(Figures, UnknownPiecesAndMotionsAreNamed)

@@ -134,13 +134,31 @@ Pose Figure::poseAt(const Moment &moment) const
     return isLeftHanded ? pose.mirrored() : pose;
 }
 
+const Passage &Figure::seen() const
+{
+    const Place place = object().world();
+    const float legs = Skeleton::legs(build) * place.scale.y * height / 100;
+    passage.follow(now(), place, object().getAbove<ModelPlace>() ? 0 : legs);
+    passage.passInto(poseAt(passage.moment()));
+    return passage;
+}
+
+Vec3 Figure::aside() const
+{
+    return passage.isFresh() ? passage.position() - object().position() : Vec3{};
+}
+
 void Figure::show(Sight &sight, const Place &toEye) const
 {
-    const Moment moment = now();
-    const Pose pose = poseAt(moment);
+    Place root = object().world();
+    if (!kept) {
+        seen();
+        root.position = passage.position(), root.rotation = passage.rotation();
+    }
+    const Moment moment = kept ? *kept : passage.moment();
+    const Pose pose = kept ? poseAt(moment) : passage.pose();
     if (pose.gone >= 1)
         return;
-    Place root = object().world();
     root.scale = Vec3::One * (root.scale.y * height / 100);
     const Skeleton skeleton(build, pose, moment.seconds);
     show(sight, toEye * root, pose, skeleton, Part::Whole);

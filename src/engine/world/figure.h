@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/world/passage.h"
 #include "engine/world/renderer.h"
 #include "engine/world/wardrobe.h"
 
@@ -27,6 +28,11 @@ public:
     void show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton, Part part) const;
     Moment now() const;
     Pose poseAt(const Moment &moment) const; // in a window with its stance, elsewhere ready to fight
+    const Passage &seen() const;             // how it looks in this frame, on its way between states
+
+    // A blow is felt: what is seen of it stands still for so long, and nothing else.
+    void hold(float seconds) { passage.hold(seconds); }
+    Vec3 aside() const; // from its object to where it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
            hair, eyes, cloth, trim, metal, light, stance)
@@ -38,4 +44,5 @@ private:
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;
+    mutable Passage passage; // the eye's, not the game's
 };

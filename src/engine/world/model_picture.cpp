@@ -53,8 +53,8 @@ static std::vector<Stain> stainsBelow(const Object &place, const Place &toEye)
     for (const Figure *figure : place.getAllBelow<Figure>()) {
         if (figure->material.color.a < 128)
             continue;
-        const Pose pose = figure->poseAt(figure->now());
-        const Skeleton skeleton(figure->build, pose, figure->now().seconds);
+        const Pose &pose = figure->seen().pose();
+        const Skeleton skeleton(figure->build, pose, figure->seen().moment().seconds);
         Place root = figure->object().world();
         root.scale = Vec3::One * (root.scale.y * figure->height / 100);
         const float size = (toEye * root).scale.y, ground = toEye(root.position).y;

@@ -24,17 +24,24 @@ float arc(float from, float to, float now)
     return 4 * t * (1 - t);
 }
 
-Pose blend(Pose a, const Pose &b, float t)
+// Each measure of a pose is changed by another's; all else stays.
+Pose combined(Pose pose, const Pose &other, auto change)
 {
     for (const auto hand : {&Pose::right, &Pose::left})
-        a.*hand = {lerp((a.*hand).at, (b.*hand).at, t), lerp((a.*hand).grip, (b.*hand).grip, t)};
+        change((pose.*hand).at, (other.*hand).at), change((pose.*hand).grip, (other.*hand).grip);
     for (const auto part : {&Pose::body, &Pose::head, &Pose::hips, &Pose::rightFoot, &Pose::leftFoot,
                             &Pose::travel, &Pose::whole})
-        a.*part = lerp(a.*part, b.*part, t);
+        change(pose.*part, other.*part);
     for (const auto amount : {&Pose::squash, &Pose::wind})
-        a.*amount = lerp(a.*amount, b.*amount, t);
-    a.mood = t < 0.5f ? a.mood : b.mood;
-    return a;
+        change(pose.*amount, other.*amount);
+    return pose;
+}
+
+Pose blend(const Pose &a, const Pose &b, float t)
+{
+    Pose pose = combined(a, b, [t](auto &own, const auto &to) { own = lerp(own, to, t); });
+    pose.mood = t < 0.5f ? a.mood : b.mood;
+    return pose;
 }
 
 // --- Ways of fighting
@@ -191,34 +198,47 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
 
 // --- All other motions, which begin with the resting pose
 
-void stride(Pose &pose, float steps, float reach)
+// On the ground a foot goes back as fast as its owner gets on.
+Vec3 footAt(float strides, const Gait &gait)
 {
-    const float swing = wave(steps);
-    pose.rightFoot = {0, reach * 0.7f * std::max(0.f, wave(steps, 0.3f)), reach * swing};
-    pose.leftFoot = {0, reach * 0.7f * std::max(0.f, wave(steps, 0.8f)), -reach * swing};
-    pose.right.at.z -= reach * 0.6f * swing, pose.left.at.z += reach * swing;
-    pose.travel.y = 7 * reach * std::abs(swing);
-    pose.body = {26 * reach, 18 * reach * swing, 4 * wave(steps, 0.25f)};
-    pose.head.x -= 10 * reach;
-    pose.wind = reach * 1.4f;
+    const float turn = strides - std::floor(strides);
+    if (turn < gait.contact)
+        return {0, 0, gait.reach * (1 - 2 * turn / gait.contact)};
+    const float swing = (turn - gait.contact) / (1 - gait.contact);
+    return {0, gait.reach * 0.8f * std::sin(Pi * swing), gait.reach * (2 * ease(0, 1, swing) - 1)};
+}
+
+void stride(Pose &pose, const Moment &now, float usual, float vigour)
+{
+    const bool getsOn = now.pace > 0;
+    const float strides = getsOn ? now.strides : now.seconds * usual;
+    const Gait gait = getsOn ? Gait::at(now.pace) : Gait{vigour};
+    const float swing = wave(strides, 0.25f);
+    pose.rightFoot = footAt(strides, gait), pose.leftFoot = footAt(strides + 0.5f, gait);
+    pose.right.at.z -= vigour * 0.6f * swing, pose.left.at.z += vigour * swing;
+    // Lowest over a foot that stands.
+    pose.hips.y += 4 * vigour * (1 - wave(2 * strides - gait.contact, 0.25f));
+    pose.body = {26 * vigour, 18 * vigour * swing, 4 * wave(strides, 0.5f)};
+    pose.head.x -= 10 * vigour;
+    pose.wind = vigour * 1.4f;
 }
 void walk(Pose &pose, const Moment &now)
 {
-    stride(pose, now.seconds * 1.4f, 0.35f);
+    stride(pose, now, 1.4f, 0.35f);
 }
 void run(Pose &pose, const Moment &now)
 {
-    stride(pose, now.seconds * 2.3f, 0.65f);
+    stride(pose, now, 2.3f, 0.65f);
 }
 void rush(Pose &pose, const Moment &now)
 {
     pose.right = pose.left = {{0.5f, -0.4f, -0.7f}, {-110, 0, -15}};
-    stride(pose, now.seconds * 3.4f, 0.75f);
+    stride(pose, now, 3.4f, 0.75f);
     pose.body.x = 42, pose.mood = Mood::Fierce;
 }
 void burrow(Pose &pose, const Moment &now)
 {
-    stride(pose, now.seconds * 3, 0.4f);
+    stride(pose, now, 3, 0.4f);
     pose.travel.y -= 48;
 }
 void whirl(Pose &pose, const Moment &now)
@@ -346,6 +366,24 @@ bool parseField(std::string_view text, Motion &motion)
 void formatField(const Motion &motion, std::string &out)
 {
     out += motion.name;
+}
+
+Gait Gait::at(float pace)
+{
+    return {clamp(0.3f + 0.045f * pace, 0.3f, 0.7f), clamp(0.6f - 0.03f * pace, 0.22f, 0.6f)};
+}
+
+Pose Pose::gapFrom(const Pose &other) const
+{
+    Pose gap = combined(*this, other, [](auto &own, const auto &from) { own = own - from; });
+    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z})
+        gap.whole.*axis = std::remainder(gap.whole.*axis, 360.f);
+    return gap;
+}
+
+Pose Pose::moved(const Pose &gap, float part) const
+{
+    return combined(*this, gap, [part](auto &own, const auto &by) { own += by * part; });
 }
 
 Pose Pose::mirrored() const

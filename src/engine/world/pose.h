@@ -25,6 +25,15 @@ struct Moment {
     float part = 0; // from 0 to 1 while the state lasts, and past it
     float seconds = 0;
     float blow = 0.4f; // the part at which a blow lands
+    // Of who gets on: legs' lengths a second, and how many strides he has made. Others tread on the spot.
+    float pace = 0, strides = 0;
+};
+
+// How feet go at a pace, so that none slides over the ground.
+struct Gait {
+    float reach = 0.5f, contact = 0.5f; // ahead of the hips, and the part of a stride for which a foot stands
+    float stride() const { return 2 * reach / contact; }
+    static Gait at(float pace);
 };
 
 // How a figure holds itself. Turns are degrees of pitch, yaw and roll; for hands and feet +x is outwards.
@@ -47,6 +56,9 @@ struct Pose {
 
     Pose mirrored() const; // in the other hand, what it holds
     Pose looming() const;  // over whoever looks: bent forward, the free hand raised
+    // By which this one differs from another, with the shortest turns; and that much of such a gap added.
+    Pose gapFrom(const Pose &other) const;
+    Pose moved(const Pose &gap, float part) const;
     static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);
 };
 

@@ -36,6 +36,11 @@ const Skeleton::Measures &Skeleton::measuresOf(Build build)
     return all[int(build)];
 }
 
+float Skeleton::legs(Build build)
+{
+    return measuresOf(build).hips;
+}
+
 // The joint of an arm or leg that is drawn 20 long.
 static Place stretched(Vec3 from, Vec3 to, Quat facing, float thickness)
 {

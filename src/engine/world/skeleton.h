@@ -16,6 +16,7 @@ void formatField(Build build, std::string &out);
 class Skeleton {
 public:
     Skeleton(Build build, const Pose &pose, float seconds);
+    static float legs(Build build); // their length
     const Place &at(Bone bone, bool isLeft = false) const
     {
         return joints[int(bone)][isLeft && bone >= Bone::Arm];

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/world/pose.h"
+
+// What the eye sees of somebody who acts. In the game a new state, a turn and a shove are there from one
+// frame to the next; here each runs into the next. Only pictures ask for it: ways, times and blows go by the
+// object itself.
+class Passage {
+public:
+    // Goes on to this frame, in which the object is at `place` and its state at `now`. What changes within no
+    // time at all, after a while out of sight or by a leap, is a cut. Legs are as long as in the world; none:
+    // in a window, which moves with all that is in it.
+    void follow(const Moment &now, const Place &place, float legs);
+    void passInto(const Pose &wanted); // the pose of `moment`
+    // All of it stands still for so long, and then catches up.
+    void hold(float seconds);
+
+    bool isFresh() const; // somebody saw it just now
+    const Moment &moment() const { return shown; }
+    const Pose &pose() const { return seen; }
+    const Vec3 &position() const { return at; }
+    const Quat &rotation() const { return turn; }
+
+private:
+    void begin(const Moment &now, const Place &place);
+    void tread(float legs, float seconds);
+
+    double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
+    bool isHeld = false, hasChanged = false;
+    Moment shown;
+    Pose seen, gap;                  // the gap to what the state wants closes
+    float gapAge = 0, gapLength = 0; // seconds
+    Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
+    Quat turn;
+    float strides = 0;
+};
