@@ -4,6 +4,7 @@
 #include "engine/media/audio.h"
 #include "engine/ui/text.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 #include "support/pass.h"
 
 using Feedback = Duel;
@@ -48,4 +49,21 @@ TEST_F(Feedback, soundsOverlapAndSpareSourcesGo)
         pass(10);
         EXPECT_EQ(sounds.audios.size(), kept);
     }
+}
+
+TEST_F(Feedback, aBlowHoldsThePictureOfWhoIsStruckAndNotHimself)
+{
+    const Figure &figure = enemy.object().add<Figure>();
+    enemy.play("NormalHurt");
+    figure.seen();
+    pass(0.02f);
+    enemy.ReceiveAttack({.force = {0, 0, 30}, .damage = 1}, &hero);
+    const Vec3 seen = figure.seen().position();
+    const float time = enemy.animator->current().time;
+    pass(0.02f);
+    enemy.object().setPosition(enemy.position() + Vec3(0, 0, 1));
+    EXPECT_EQ(figure.seen().position(), seen);
+    EXPECT_GT(enemy.animator->current().time, time);
+    pass(0.2f);
+    EXPECT_NE(figure.seen().position(), seen);
 }

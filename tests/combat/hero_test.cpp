@@ -270,22 +270,6 @@ TEST_F(Hero, isKnockedBackUntilItsDragStopsIt)
     EXPECT_NEAR(hero().position().z, -30 * 30 / (2 * hero().roleInfo->drag), 0.2);
 }
 
-TEST_F(Hero, feelsAHeavyBlowForAMoment)
-{
-    enter();
-    Enemy &foe = enemyAt({0, 0, 5});
-    const auto isHeldBy = [&](float force) {
-        combat::strike(foe, {{0, 0, force}, HurtType::None, 100}, &hero());
-        pass(0.03f);
-        const bool held = foe.animator->speed == 0 && hero().animator->speed == 0;
-        pass(0.2f);
-        EXPECT_GT(foe.animator->speed, 0);
-        return held;
-    };
-    EXPECT_FALSE(isHeldBy(5));
-    EXPECT_TRUE(isHeldBy(30));
-}
-
 TEST_F(Hero, revivesOnceAndThenHandsOverUntilTheFightIsLost)
 {
     lineUp({pim, 5002});

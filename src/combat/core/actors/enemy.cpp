@@ -150,7 +150,6 @@ void Enemy::frame()
 
     if (isFsmAct)
         enemyStateMachine.SMUpdate();
-    keepPose();
     if (isBoss() && (state == EnemyStateType::Run || state == EnemyStateType::Walk))
         soundSteps("heavy step", 0.6f);
     countTransformation();

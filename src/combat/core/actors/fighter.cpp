@@ -203,22 +203,10 @@ void Fighter::rise(Vec3 way)
 
 // --- What is felt and heard
 
-void Fighter::holdPose()
+void Fighter::holdPicture(float seconds)
 {
-    poseHeld = 0.06f;
-}
-
-// The states set the pace anew, so this comes after them.
-void Fighter::keepPose()
-{
-    if (poseHeld <= 0 || isHeldStill()) {
-        poseHeld = 0;
-        return;
-    }
-    if (animator->speed > 0)
-        paceBefore = animator->speed;
-    poseHeld -= Time::delta;
-    animator->speed = poseHeld > 0 ? 0 : paceBefore;
+    if (const auto figure = animator->object().getBelow<Figure>())
+        figure->hold(seconds);
 }
 
 void Fighter::soundSteps(const char *sound, float volume)

@@ -39,8 +39,8 @@ public:
     void runInFear();
     void chooseEscapePoint(); // of a team fight, into `orignPt`
 
-    // A heavy blow is felt: for a moment neither who strikes nor who is struck goes on.
-    void holdPose();
+    // A blow is felt: for so many seconds the fighter's picture stands still, and he himself goes on.
+    void holdPicture(float seconds);
 
     // Looks
     void Restmaterial();
@@ -77,7 +77,6 @@ protected:
     void rise(Vec3 way);
     Routine flashFor(float time);
     void endTransformedLooks();
-    void keepPose();
     void soundSteps(const char *sound, float volume);
     void showHeadBar();
     void hideHeadBar();
@@ -86,7 +85,6 @@ private:
     float floorY() const;
     void wear(const Material &material);
 
-    float poseHeld = 0, paceBefore = 1;
     int steps = 0;         // of the running animation, two a loop
     Ref<Object> headBar;   // from the pool; `bloodUI` is part of it
     Animator::Now lacking; // the state that it should be playing

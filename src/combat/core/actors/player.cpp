@@ -218,7 +218,6 @@ void Player::frame()
 
     if (isFsmAct)
         playerStateMachine.SMUpdate();
-    keepPose();
     if (combat::gameState() != GameState::Pause) // a boss introduces itself until the player has read it
         countTransformation();
     if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&

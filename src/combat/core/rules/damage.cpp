@@ -109,16 +109,19 @@ void drain(RoleBase &attacker, float damage)
         attacker.addHp(damage * attacker.roleInfo->bloodsuck / 100);
 }
 
-// Who strikes from afar has long gone on.
-void feelHeavyBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
+// The player's own blows all are, and of those that he takes the heavy ones: a pack's bites would hold him
+// for ever. Who strikes from afar has long gone on.
+void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
 {
     constexpr float heavy = 20, atArmsLength = 22;
-    if (hit.force.length() < heavy || !(struck.isControlled() || (attacker && attacker->isControlled())))
+    const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
+    if (!isOwn && !(isHeavy && struck.isControlled()))
         return;
-    struck.holdPose();
+    const float seconds = isHeavy ? 0.08f : 0.04f;
+    struck.holdPicture(seconds);
     if (Fighter *striker = attacker ? attacker->as<Fighter>() : nullptr;
         striker && distance(striker->position(), struck.position()) < atArmsLength)
-        striker->holdPose();
+        striker->holdPicture(seconds);
 }
 
 bool carriesStack(const ConditionData *data)
@@ -349,7 +352,7 @@ void Enemy::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, cons
     }
     giveCarriedBuff(*this, atcker, data);
     flash();
-    feelHeavyBlow(*this, atcker, attackParam);
+    feelBlow(*this, atcker, attackParam);
 
     if (roleInfo->curHp < 0) {
         isDead = true;
@@ -391,7 +394,7 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
         return react(Reaction::Dead);
     fireDamageStages(*this, DamageStages::OfHero);
     flash();
-    feelHeavyBlow(*this, atcker, attackParam);
+    feelBlow(*this, atcker, attackParam);
     if (flinches(*this, attackParam.hurtType)) {
         AddForce(attackParam.force, false);
         react(Reaction::Hurt);

@@ -4,6 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 #include "engine/world/shown_list.h"
 
 COMPONENT(DamageNum)
@@ -15,8 +16,9 @@ bool combat::placeOverHead(Object &label, const Object &head)
     const Camera *camera = Camera::main();
     if (!camera)
         return false;
+    const auto figure = head.getAbove<Figure>();
     // The camera's picture fills the canvas, whatever the units of each.
-    const Vec3 onScreen = camera->toScreen(head.position());
+    const Vec3 onScreen = camera->toScreen(head.position() + (figure ? figure->aside() : Vec3{}));
     const Vec2 size = Canvas::screenSize();
     label.setPosition(
         Canvas::toCanvas({onScreen.x / Camera::screen.x * size.x, onScreen.y / Camera::screen.y * size.y}));
