@@ -178,7 +178,7 @@ TEST_F(ChatWindow, OlderLinesComeAsThePlayerScrollsUp)
         window->lines->get<ScrollView>()->scrollBy({0, -200});
         return window->lines->count() == 26;
     }));
-    EXPECT_EQ(cell(0).theirs.speaker->text(), "Captain 0");
+    EXPECT_EQ(cell(0).theirs.speaker->text(), "0");
 }
 
 TEST_F(ChatWindow, TheNewestLineStaysInViewAboveTheFaces)
