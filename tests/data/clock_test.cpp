@@ -133,7 +133,7 @@ TEST(ClockTest, aLateAnswerDoesNotBringYesterdayBack)
                                     {{2024, 1, 5, 23, 59, 0}, {2024, 1, 6, 0, 0, 30}},
                                     {{2024, 1, 6, 8, 0, 0}, {2024, 1, 6, 8, 0, 0}},
                                     {{2024, 1, 6, 7, 59, 0}, {2024, 1, 6, 7, 59, 0}}, // it was a little ahead
-                                    {{2024, 1, 6, 1, 0, 0}, {2024, 1, 6, 7, 59, 0}},
+                                    {{2024, 1, 6, 1, 0, 0}, {2024, 1, 6, 1, 0, 0}},
                                     {{2024, 1, 4, 8, 0, 0}, {2024, 1, 4, 8, 0, 0}}}) { // it was wrong
         takeTime(told);
         EXPECT_EQ(TimeDataManager::NowTime(), now) << told.text();

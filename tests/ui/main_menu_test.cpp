@@ -87,9 +87,9 @@ TEST_F(MainMenu, TheNewsOfAFeatureIsToldOnceAndLeadsToItsBuilding)
     EXPECT_TRUE(scene.EffectClick[0]->isShown());
     EXPECT_NE(comeBack(), PanelName::OpenNewFunctions_Window);
 
-    // The next one is only shown.
     PlayerDataManager::Instance().Player.Scene = 19;
-    EXPECT_NE(comeBack(), PanelName::OpenNewFunctions_Window);
+    ASSERT_EQ(comeBack(), PanelName::OpenNewFunctions_Window);
+    windows().HidePanel(PanelName::OpenNewFunctions_Window);
     for (int frame = 0; frame < 17; ++frame)
         pass(0.1f);
     EXPECT_TRUE(scene.EffectClick[1]->isShown());

@@ -2,13 +2,12 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 
-// A minute or two set the clock right. More would bring back hours in which something has grown already, and
-// any step over midnight a day that has been paid.
+// An answer that was under way over midnight would bring back a day that has been paid.
 static bool isLate(DateTime told, DateTime now)
 {
-    constexpr int ordinary = 120; // seconds
+    constexpr int longest = 300; // seconds
     const int back = TimeDataManager::GetDeltaTime(now, told);
-    return back > (isSameDay(told, now) ? ordinary : 0) && back < TimeSpan::day;
+    return !isSameDay(told, now) && back > 0 && back < longest;
 }
 
 void takeTime(DateTime told)

@@ -4,8 +4,7 @@
 #include <optional>
 #include <string>
 
-// The publisher tells the time. Its answer may have been long under way, or was meant for another question:
-// then the clock runs on. One that is wrong by a day or more is set right.
+// The publisher tells the time, and the clock follows, but for an answer that was under way over midnight.
 void takeTime(DateTime told);
 
 // A moment from which somebody waits. One ahead of now was set by a clock that was wrong, or further east:
