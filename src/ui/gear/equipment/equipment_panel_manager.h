@@ -45,11 +45,11 @@ public:
 
     // --- The chosen piece: levelling.cpp
 
-    Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute;
+    Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute, swap;
     Ref<ItemCell> CurrentEquip;
     Ref<Text> noPieceNote, CurrentEquipName, EquipmentsInfo, MaxTip;
     Ref<FactLine> pieceLevel, successRate;
-    Ref<StatList> attributes;
+    Ref<StatList> attributes, comparison; // with the next level, and with what is worn
     Ref<CellList> gained, Material;
     Ref<Cost> BtnCoinLvUp, OneKeyDiamond;
     Ref<Object> BtnDiamondLvUp;
@@ -77,9 +77,9 @@ public:
     FIELDS(tabs, heroBox, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
            BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel,
            BtnBreak, BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel,
-           successRate, attributes, gained, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp,
-           diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, compoundGlow, BtnCompound,
-           picked)
+           successRate, attributes, comparison, swap, gained, Material, BtnCoinLvUp, OneKeyDiamond,
+           BtnDiamondLvUp, diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom,
+           compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

@@ -30,6 +30,11 @@ void EquipmentPanelManager::UpdateLevelBox()
     attributes->showChange(EquipmentDataManager::mainStats(*piece, piece->Level),
                            EquipmentDataManager::mainStats(*piece, piece->Level + canLevel));
     showGainedAttributes(*gained, *piece);
+    const Piece worn = wornPiece();
+    swap->setActive(worn && worn != piece);
+    if (worn)
+        comparison->showChange(EquipmentDataManager::mainStats(*worn, worn->Level),
+                               EquipmentDataManager::mainStats(*piece, piece->Level));
     CanAddLevel->setActive(canLevel);
     successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);
