@@ -128,17 +128,50 @@ float MultiPVPManager::healthPart(const MultiHeroData &state)
 
 // --- A fight
 
-// Those that the service may not have counted: "1_4_01/03/2024", whether it was won, the fights before it,
-// and the day of the run.
+// Those that the service may not have counted.
 static OpenRequests fights("trio", false);
+
+// As it is noted: "1_4_01/03/2024".
+struct OpenFight {
+    bool isWin;
+    int fightsBefore; // that are in the total
+    std::string run;  // its day
+
+    explicit OpenFight(const OpenRequests::Note &note)
+    {
+        RecordReader parts(note.what, "_");
+        isWin = parts.truth();
+        fightsBefore = parts.number();
+        run = parts.text();
+    }
+    OpenFight(bool isWin, int fightsBefore)
+        : isWin(isWin), fightsBefore(fightsBefore), run(ArenaWeek::trioRun().shortText())
+    {
+    }
+    std::string text() const { return toText(int(isWin)) + '_' + toText(fightsBefore) + '_' + run; }
+};
+
+// The total has risen by this fight, and not by the earlier ones that are still open.
+static void hasCounted(const std::string &id)
+{
+    if (!fights.strikeOff(id))
+        return;
+    for (const OpenRequests::Note &note : fights.all())
+        if (OpenFight earlier(note); note.id < id) {
+            ++earlier.fightsBefore;
+            fights.note(note.id, earlier.text());
+        }
+}
 
 static void report(const OpenRequests::Note &fight)
 {
-    fights.ask({fight.id}, [isWin = fight.what.starts_with('1')] {
-        PVPDataManager::AddMultiPvpScore(isWin, [](const std::string &reply) {
+    fights.ask({fight.id}, [id = fight.id, isWin = OpenFight(fight).isWin] {
+        PVPDataManager::AddMultiPvpScore(isWin, [id](const std::string &reply) {
             MDebug::Log("胜场发送" + reply);
-            if (statusOf(reply, 0) > 0)
-                MultiPVPManager::counted();
+            if (statusOf(reply, 0) <= 0)
+                return;
+            hasCounted(id);
+            MultiPVPManager::counted();
         });
     });
 }
@@ -177,13 +210,9 @@ void MultiPVPManager::announceFight()
 void MultiPVPManager::settleFights(const MyInfo &standing)
 {
     const std::string run = ArenaWeek::trioRun().shortText();
-    for (const OpenRequests::Note &fight : fights.all()) {
-        RecordReader parts(fight.what, "_");
-        parts.truth();
-        const int fightsBefore = parts.number();
-        if (parts.text() == run && standing.total > fightsBefore)
-            fights.strikeOff(fight.id);
-    }
+    for (const OpenRequests::Note &note : fights.all())
+        if (const OpenFight fight(note); fight.run == run && standing.total > fight.fightsBefore)
+            fights.strikeOff(note.id);
     for (const OpenRequests::Note &fight : fights.overdue()) {
         report(fight);
         if (!fight.what.ends_with(run)) // this run's total will not tell
@@ -200,8 +229,7 @@ void MultiPVPManager::finishFight(bool isWin, const std::map<int, float> &health
         MutliPvPHp[id] = std::trunc(left);
     SaveRoleHP();
     const int fightsBefore = TrioRun::MyRankData.total + int(fights.all().size());
-    const OpenRequests::Note fight{OpenRequests::newId(), toText(int(isWin)) + '_' + toText(fightsBefore) +
-                                                              '_' + ArenaWeek::trioRun().shortText()};
+    const OpenRequests::Note fight{OpenRequests::newId(), OpenFight(isWin, fightsBefore).text()};
     fights.note(fight.id, fight.what);
     report(fight);
     if (isWin) {

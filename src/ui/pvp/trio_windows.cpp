@@ -289,7 +289,6 @@ static bool mayLeaveForFight()
 
 void MultiPVPReadyPanel::_OnEnable()
 {
-    MultiPVPManager::ClearData();
     picker->show(MultiPVPManager::CheckCanUseHeros());
 }
 
