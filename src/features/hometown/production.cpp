@@ -16,7 +16,7 @@ void HometownDataManager::HomeCCTimer_FuelCycle()
                 fuelCount = tower.effect(hometown::PotCapacity);
     FuelPot &pot = home().fuel;
     const int64_t elapsed = TimeUtility::TimePassUntilNow(pot.time);
-    if (pot.value < fuelCount)
+    if (pot.value < fuelCount && elapsed != 0) // windows ask more often than once a second
         pot = {std::min(pot.value + fuelForSecond * float(elapsed < 2 ? 1 : elapsed), fuelCount),
                TimeUtility::TimeStamp()};
 }

@@ -71,7 +71,8 @@ void HomeInfoPanel::_OnEnable()
         MPlayerPrefs::SetInt("firstHK", 1);
     else
         TVXSDK::ShowAdAndVideo(advertPosition, [](auto...) {});
-    SpecialAdDataManager::ShowUniverPush();
+    if (SpecialAdDataManager::ADLevel() > 0)
+        SpecialAdDataManager::ShowUniverPush();
 }
 
 void HomeInfoPanel::Refresh()
