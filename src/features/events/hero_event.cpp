@@ -51,18 +51,19 @@ static constexpr const char *New6ServerParam = "Xendrel", *HERO_LumivaneKEY = "H
 static constexpr const char *HERO_morvessaKEY = "HERO_morvessa_KEY"; // of the edition before
 static Saved<HeroEventRecord> savedHeroEvent(HERO_LumivaneKEY, SavedEntry::Preference);
 
-// The event comes again every few weeks. An older save has not noted which time its record is of.
+// The event comes again every few weeks, and then begins anew. One that is only moved goes on.
 static void forgetLastTime()
 {
-    constexpr const char *heldSince = "HERO_LumivaneKEY_since";
-    const std::string begin = HeroKavroManager::period.BeginTime.shortText(),
-                      noted = MPlayerPrefs::GetString(heldSince);
-    if (!HeroKavroManager::period.BeginTime.isSet() || noted == begin)
+    constexpr const char *heldUntil = "HERO_LumivaneKEY_until";
+    const DateTime begin = HeroKavroManager::period.BeginTime, end = HeroKavroManager::period.EndTime;
+    const std::string noted = MPlayerPrefs::GetString(heldUntil);
+    if (!end.isSet() || noted == end.shortText())
         return;
-    if (!noted.empty())
+    if (const auto last = DateTime::parse(noted); last && begin > *last) {
         MPlayerPrefs::SetString(HERO_LumivaneKEY, "");
-    MPlayerPrefs::SetString(heldSince, begin);
-    savedHeroEvent.forget();
+        savedHeroEvent.forget();
+    }
+    MPlayerPrefs::SetString(heldUntil, end.shortText());
 }
 
 static HeroEventRecord &heroEvent()
