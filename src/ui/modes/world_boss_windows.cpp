@@ -262,8 +262,6 @@ void WorldSelectHeroPanel::toggle(Hero hero)
 {
     if (const char *why = toggleHelper(hero))
         return toast(why);
-    if (helpHero.size() == mostHelpers)
-        helpHeroBlock->setActive(false);
     refresh();
 }
 
