@@ -2,6 +2,7 @@
 #include "features/legends/legends.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 // Pellan's menu.
 class PellanMainPanel final : public BasePanel<PellanMainPanel> {
@@ -40,5 +41,5 @@ private:
     void RefreshUI();
     const LegendExchange &shownRow() const;
 
-    size_t CurSelectID = 0;
+    size_t &CurSelectID = lasting<size_t>("PellanExchange.row");
 };
