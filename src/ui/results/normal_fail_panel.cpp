@@ -213,7 +213,6 @@ void NormalFailPanel::PromoteFightPower(int WhichWay)
     if (!isOpenToChoice() || WhichWay < Heroes || WhichWay > Shop)
         return;
     NeedCountDown = false;
-    HubServices::reviveVideoDue();
     if (WhichWay == Heroes || WhichWay == Gear) {
         HerosPanelArgs::role = leaderOfFight();
         SceneChanges::ExitLevel(false, nullptr, PanelName::HerosPanel);

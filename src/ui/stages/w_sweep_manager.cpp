@@ -117,7 +117,7 @@ void WSweepManager::showFinds(const MapData &record)
     if (const std::string &name = rowOf(tollType).prizeName; !name.empty())
         BossIcon->caption->set(tableText(name));
     const bool countsFragments = isStory() && !Story::isElite();
-    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("entry_tries")) +
+    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("pyt_30")) +
                            toText(triesLeft()));
     BossFragmentSlider->setVisible(isStory());
     BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
