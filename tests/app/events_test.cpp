@@ -21,6 +21,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/heroes/growth.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
@@ -363,12 +364,14 @@ TEST_F(Events, LostOrdersBringTheirGoods)
     EXPECT_EQ(events::held(2063), 630);
 }
 
-// Each is paid for when nobody can use it: no festival runs, the season has it already, and no hero has room.
+// Each is paid for when nobody can use it: no festival runs, the season has it already, and the leader has no
+// room.
 TEST_F(Events, WhatIsPaidForLateComesOnceAndToTheNextWhoCanUseIt)
 {
     using Medals = MedalDataManager;
     RoleDataManager::Instance().RoleActivation(5001, 20, 1);
     const auto hero = RoleDataManager::Instance().FindRoleInRolelist(5001);
+    LineUp::ToPlayRole[0] = hero;
     Medals::SetType(1);
     Medals::NormalAdvance();
 

@@ -1,5 +1,5 @@
 # Whatever the player waits for is begun while the date is a month ahead, and then before a flight of eight hours to the
-# west. It takes no longer than ever once the clock is right.
+# west. It takes no longer than ever once the player looks at it on the right date.
 #
 #   SET_UP   what a veteran needs beyond its own
 #   WAY      from the menu to where it is begun
@@ -11,7 +11,8 @@ function(wait name)
     set(plays "")
     foreach(begun "02/05/2024 12:00:00" "01/05/2024 20:00:00")
         set(steps "clock \"${begun}\"" "player veteran" ${ROW_SET_UP} ${ROW_WAY} ${ROW_BEGIN}
-            "clock \"01/05/2024 12:00:00\"" restart menu "clock \"${ROW_UNTIL}\"" restart menu ${ROW_WAY} ${ROW_OVER})
+            "clock \"01/05/2024 12:00:00\"" restart menu ${ROW_WAY}
+            "clock \"${ROW_UNTIL}\"" restart menu ${ROW_WAY} ${ROW_OVER})
         list(JOIN steps "\n" steps)
         string(SUBSTRING ${begun} 0 2 month)
         set(play ${CMAKE_CURRENT_BINARY_DIR}/every_wait_${name}_${month}.steps)
