@@ -26,7 +26,6 @@ struct TimeSpan {
     constexpr int seconds() const { return int(total % 60); }
 
     constexpr double totalDays() const { return double(total) / day; }
-    constexpr double totalMinutes() const { return double(total) / 60; }
 
     // "08:30:00", with days "29.23:59:59".
     std::string text() const;
