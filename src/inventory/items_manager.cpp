@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/item_kinds.h"
 #include "engine/core/object.h"
 #include "engine/text/delimited.h"
@@ -110,8 +111,10 @@ int ItemsManager::change(int item, int count, OUTPUTTYPE type, bool fromEndlessM
 
 // --- Payments
 
-static void askToGetMore(int item, const std::string &question)
+static void askToGetMore(int item, std::string question)
 {
+    if (MapDataManager::isInStory(item))
+        question += "\n" + text("item_in_story"); // nobody should pay for want of knowing it
     TipsWindow::Instance().CreatPopWindow(question, [item] { ItemsManager::Instances().JudgePanel(item); });
 }
 

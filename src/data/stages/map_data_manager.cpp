@@ -33,6 +33,14 @@ std::vector<std::string> MapDataManager::getEnemys(const MapData &stage)
 
 // --- Drops
 
+bool MapDataManager::isInStory(int item)
+{
+    const int last = PlayerDataManager::Instance().Player.MaxScene;
+    return std::ranges::any_of(DataManager::MapDatas, [=](const auto &row) {
+        return row.first >= 1 && row.first <= last && std::ranges::count(row.second->DropThingsID, item) > 0;
+    });
+}
+
 int MapDataManager::rolled(int percent)
 {
     return percent / 100 + (Draws::below(0, 100) < percent % 100);

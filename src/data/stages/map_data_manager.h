@@ -22,6 +22,7 @@ public:
     static std::pair<int, int> getFirstDrop(int number);             // item and count
     static std::vector<std::string> getEnemys(const MapData &stage); // their icons
 
+    static bool isInStory(int item); // some stage of the story drops it
     static int rolled(int percent); // 250 percent are two, and a third in half of the cases
     static std::vector<MapDropThings> getDropItem(const MapData &stage);
     static int getDebrisNum(const MapData &stage);

@@ -79,7 +79,8 @@ void BackpackManager::refresh()
     const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();
     capacityText->set(text("bag_room", used, tab().capacity));
     emptyHint->setActive(entries == 0);
-    whereTo->set(text(ButtonID == BackpackTab::Runes ? "bag_more" : "bag_to_shop"));
+    for (const Ref<Text> &way : whereTo)
+        way->set(text(ButtonID == BackpackTab::Runes ? "bag_more" : "bag_to_shop"));
     detail->setActive(entries > 0);
     if (entries > 0)
         showDetail();
@@ -142,7 +143,7 @@ void BackpackManager::showSale()
     selectSellButton->setActive(!isSelling && ButtonID != BackpackTab::GiftBags);
     cancelButton->setActive(isSelling);
     sellButton->setActive(sale);
-    ways->setActive(!sale); // whose button takes their place
+    More->setActive(!isSelling);
 
     int64_t gold = 0;
     int marked = 0;

@@ -20,8 +20,9 @@ public:
     Ref<Tabs> ButtonLabel;
     Ref<RecyclingList> Package;
     Ref<Object> rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton, managerButton;
-    Ref<Object> selectSellButton, sellButton, cancelButton, ways;
-    Ref<Text> capacityText, entryName, ShowDescribe, actionText, whereTo;
+    Ref<Object> selectSellButton, sellButton, cancelButton, More;
+    Ref<Text> capacityText, entryName, ShowDescribe, actionText;
+    std::vector<Ref<Text>> whereTo; // more of such things is to be had
     Ref<ItemCell> ShowInfo;
     Ref<CellList> ShowAttribute, gained;
     Ref<StatList> stats;
@@ -35,7 +36,7 @@ public:
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
     FIELDS(ButtonLabel, Package, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
-           managerButton, selectSellButton, sellButton, cancelButton, ways, capacityText, entryName,
+           managerButton, selectSellButton, sellButton, cancelButton, More, capacityText, entryName,
            ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, gained, proceeds, HeroChosen,
            volumeName, volumeAbout, risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)
 
