@@ -102,6 +102,16 @@ TEST(Glyphs, APointStandsOnTheLineOfItsDigits)
     }
 }
 
+TEST(Glyphs, ChineseLetteringHasRoundEnds)
+{
+    constexpr int size = 64 * 100;
+    for (const bool isBold : {false, true}) {
+        const auto bar = glyph({U'一', isBold, 0, 0, {size, 0, 0, size}});
+        EXPECT_GT(bar->coverage[size_t(bar->height / 2 * bar->width)], 0);
+        EXPECT_EQ(bar->coverage[0] == 0, isBold);
+    }
+}
+
 TEST(Glyphs, ACommaStandsInTheMiddleInTaiwan)
 {
     const GlyphKey comma{U'，', 0, 0, 0, {64 * 40, 0, 0, 64 * 40}};

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
+#include "engine/draw/round_corners.h"
 #include <array>
 #include <cmath>
 #include <cstring>
@@ -26,6 +27,7 @@ struct FontFile {
     char32_t end = 0x110000;          // it is asked for the characters before this one
     std::u32string_view without = {}; // and not for these
     float drop = 0;                   // in ems, to stand on the line of the face that it fills in for
+    bool isAngular = false;           // its strokes get round ends, to look like the display face
 };
 
 // The first file that has a character draws it. Beyond ASCII, the display face is as wide as Korean; its full
@@ -38,7 +40,7 @@ constexpr FontFile RegularFiles[] = {{"/usr/share/fonts/truetype/lato/Lato-Mediu
 constexpr FontFile BoldFiles[] = {
     {"/usr/share/fonts/truetype/woowa-bm/BMJUA_ttf.ttf", 0, 0, 0x80, U".,"},
     {"/usr/share/fonts/truetype/lato/Lato-Heavy.ttf", 0, 0, 0x110000, {}, 0.097f},
-    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 3},
+    {"/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2, 3, 0x110000, {}, 0, true},
     {"/usr/share/fonts/truetype/dejavu/DejaVuSans-Bold.ttf"}};
 
 struct FaceCloser {
@@ -70,6 +72,7 @@ public:
         FT_Face face = nullptr;
         FT_UInt index = 0;
         float drop = 0;
+        bool isAngular = false;
     };
     Found find(char32_t character)
     {
@@ -78,7 +81,7 @@ public:
             const bool draws = character < file.end && file.without.find(character) == file.without.npos;
             const FT_Face face = draws ? open(i) : nullptr;
             if (const FT_UInt index = face ? FT_Get_Char_Index(face, character) : 0)
-                return {face, index, file.drop};
+                return {face, index, file.drop, file.isAngular};
         }
         return {};
     }
@@ -208,6 +211,9 @@ Glyph draw(const GlyphKey &key)
     if (FT_Load_Glyph(found.face, found.index, flags | FT_LOAD_NO_BITMAP) ||
         FT_Get_Glyph(found.face->glyph, &shape))
         return missingGlyph(key);
+    if (found.isAngular)
+        roundCorners(library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline,
+                     std::hypot(float(key.matrix[1]), float(key.matrix[3])), key.outline > 0);
     if (key.outline) {
         FT_Stroker stroker = nullptr;
         FT_Stroker_New(library(), &stroker);
