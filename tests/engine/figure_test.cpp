@@ -43,6 +43,27 @@ TEST(Figures, TheStruckFlashAndTheBeatenFade)
     EXPECT_EQ(looksOf(model, "Dead", 1.1f), Sight());
 }
 
+TEST(Figures, AFightIsSparedWhatOnlyACloseLookShows)
+{
+    const auto countOf = [](bool isFoe, bool isStudio, bool isBlack, auto counts) {
+        Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
+        figure.isFoe = isFoe;
+        if (isBlack)
+            figure.material.color = Color::hex(0), figure.material.glow = 1;
+        Sight sight;
+        sight.isStudio = isStudio;
+        figure.show(sight, {});
+        return std::ranges::count_if(sight.lumps, counts);
+    };
+    const auto all = [](const Sight::Lump &) { return true; };
+    const auto hasStuff = [](const Sight::Lump &lump) { return lump.surface.stuff != Sight::Stuff::Plain; };
+    EXPECT_LT(countOf(false, false, false, all), countOf(false, true, false, all));
+    EXPECT_GT(countOf(false, false, false, hasStuff), 0);
+    EXPECT_GT(countOf(true, true, false, hasStuff), 0);
+    EXPECT_EQ(countOf(true, false, false, hasStuff), 0);
+    EXPECT_EQ(countOf(false, true, true, hasStuff), 0) << "a silhouette has no strands";
+}
+
 TEST(Figures, AStanceIsForWindows)
 {
     Object &window = Object::make("window").add<ModelView>().object();
@@ -143,8 +164,14 @@ TEST(Figures, StatesTurnsAndShovesRunIntoEachOther)
         std::function<void(int frame)> change;
     } cases[] = {
         {"a state", 0.5f, [&](int frame) { frame == 0 ? pim.get<Animator>()->play("Run") : void(); }},
-        {"a turn", 1, [&](int) { pim.setRotation(Quat::euler({0, 90, 0})); }},
-        {"shoves", 0.25f, [&](int frame) { pim.setPosition({0, 0, frame % 2 ? 0.f : 0.5f}); }},
+        {"a turn", 1,
+         [&](int) {
+             pim.setRotation(Quat::euler({0, 90, 0}));
+         }},
+        {"shoves", 0.25f,
+         [&](int frame) {
+             pim.setPosition({0, 0, frame % 2 ? 0.f : 0.5f});
+         }},
     };
     for (const auto &[what, most, change] : cases)
         EXPECT_LT(largestStep(figure, change), most) << what;

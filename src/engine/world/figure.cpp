@@ -1,10 +1,15 @@
 #include "engine/world/figure.h"
+#include "engine/core/enum_names.h"
 #include "engine/world/animator.h"
 #include <algorithm>
 
 COMPONENT(Figure)
 
-static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E);
+static constexpr std::string_view weaveNames[] = {"none", "stripes", "hoops", "dots", "checks", "diamonds"};
+ENUM_FIELD(Sight::Weave, weaveNames)
+
+static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
+                       FriendEdge = Color::hex(0x33204A);
 
 // A hero's double wears the hero's colours, but stronger, and red for white and grey. His skin is the
 // night's.
@@ -39,50 +44,114 @@ static Color underMaterial(Color own, const Material &material)
                    over, material.glow);
 }
 
-Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &main) const
+Color Figure::colorOf(const Tint &tint, bool shines) const
 {
-    const Tint tint = shape.tintWith(main);
-    const bool burns = isFoe && tint.source == Tint::Eyes;
+    if (isFoe && tint.source == Tint::Eyes)
+        return underMaterial(FoeEyes, material);
     const Color colors[] = {skin, hair, eyes, cloth, trim, metal, light, cloth, tint.own};
-    Color color = burns ? FoeEyes : tint.stepped(colors[tint.source]);
-    if (isDouble() && !burns && shape.glow < 1) {
+    Color color = tint.stepped(colors[tint.source]);
+    if (isDouble() && !shines) {
         const bool isAllSkin =
             body.worn.empty() || body.worn[0].piece->main.source == Tint::Skin; // as a whale
         color = asShadow(color, tint.source == Tint::Skin && !isAllSkin);
     }
+    return underMaterial(color, material);
+}
+
+Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &tint) const
+{
+    const bool burns = isFoe && tint.source == Tint::Eyes;
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
-    return {underMaterial(color, material), glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
+    Color color = colorOf(tint, shape.glow >= 1);
+    if (shape.stuff == Sight::Stuff::Blush)
+        color = towards(color, colorOf({Tint::Skin, {}}), 0.45f);
+    return {color, glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
+}
+
+// Unless the wardrobe says it.
+Sight::Stuff Figure::stuffOf(const Piece::Shape &shape, const Tint &tint, Worn worn) const
+{
+    using enum Sight::Stuff;
+    if (shape.stuff)
+        return *shape.stuff;
+    if (hide != Skin && (worn == Worn::Body || tint.source == Tint::Skin))
+        return hide;
+    if (worn == Worn::Face && tint.source == Tint::Eyes && shape.glow < 1)
+        return Iris;
+    if (shape.glow >= 0.5f || shape.shine >= 0.5f || shape.sides)
+        return Plain;
+    if (tint.source == Tint::Skin)
+        return Skin;
+    if (worn == Worn::Thing)
+        return shape.isRod && tint.source == Tint::Own ? Wood : Plain;
+    if (tint.source == Tint::Hair || (worn == Worn::Hair && tint.source == Tint::Own))
+        return Hair;
+    if (worn == Worn::Face)
+        return Plain;
+    const bool isOpen = !shape.isRod && shape.lump.form != Sight::Lump::Ball &&
+                        shape.lump.form != Sight::Lump::Box && shape.lump.y.squared() > 9;
+    return isOpen && (shape.bone == Bone::Hips || shape.bone == Bone::Cape) ? Folds : Cloth;
+}
+
+void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, const Tint &tint,
+                         Worn worn) const
+{
+    using enum Sight::Stuff;
+    surface.stuff = surface.glow < 1 ? stuffOf(shape, tint, worn) : Plain;
+    if (surface.stuff == Blush) {
+        surface.other = colorOf({Tint::Skin, {}});
+    } else if (surface.stuff == Hair) {
+        surface.other = towards(surface.color, underMaterial(Color::hex(0xFFFAF0), material), 0.55f);
+        surface.shine = 0; // of its own
+    } else if (surface.stuff == Cloth || surface.stuff == Folds) {
+        surface.other = towards(surface.color, underMaterial(Color::hex(0xFFF4E0), material), 0.55f);
+        const bool isCovered =
+            shape.bone == Bone::Body || shape.bone == Bone::Hips || shape.bone == Bone::Arm;
+        if (weave == Sight::Weave::None || !isCovered || worn > Worn::Clothes || tint.source != Tint::Cloth ||
+            tint.lighter)
+            return;
+        surface.weave = weave, surface.other = colorOf(woven);
+        surface.threads = shape.bone == Bone::Arm ? 4 : surface.stuff == Folds ? 16 : 8;
+    }
 }
 
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
                   Part part) const
 {
+    const bool isClose = (sight.isStudio || !isFoe) && material.glow < 0.5f;
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
-    const auto wear = [&](const Outfit &outfit, bool swapsSides) {
+    const auto wear = [&](const Outfit &outfit, Worn worn, bool swapsSides = false) {
         for (const auto &[piece, main] : outfit.worn)
             for (const Piece::Shape &shape : piece->shapes) {
-                if (!(shape.moods >> int(mood) & 1) || (part == Part::Head && shape.bone != Bone::Head))
+                if (!(shape.moods >> int(mood) & 1) || (part == Part::Head && shape.bone != Bone::Head) ||
+                    (shape.isFine && !sight.isStudio))
                     continue;
                 Place joint = place * skeleton.at(shape.bone, shape.isLeft != swapsSides);
                 if (shape.isMirrored != swapsSides)
                     joint.scale.x = -joint.scale.x;
-                Sight::Surface surface = inWeather(surfaceOf(shape, main), material);
+                const Tint tint = shape.tintWith(main);
+                Sight::Surface surface = inWeather(surfaceOf(shape, tint), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
                 surface.isBeacon = isBeacon;
                 if (surface.shine < 0.5f && !sight.isStudio) // the gloss of hair is for a close look
                     surface.shine = 0;
+                if (isClose)
+                    lookClosely(surface, shape, tint, worn);
+                if (isClose && !sight.isStudio && surface.glow < 0.8f)
+                    surface.edge = FriendEdge;
                 shape.show(sight, joint, surface);
             }
     };
-    for (const Outfit *outfit : {&body, &face, &hairdo, &hat, &clothes, &back})
-        wear(*outfit, false);
+    wear(body, Worn::Body), wear(face, Worn::Face), wear(hairdo, Worn::Hair);
+    for (const Outfit *outfit : {&hat, &clothes, &back})
+        wear(*outfit, Worn::Clothes);
     if (isDouble())
-        wear(ofDoubles(), false);
+        wear(ofDoubles(), Worn::Clothes);
     if (part == Part::Whole) {
-        wear(extra, false);
-        wear(weapon, pose.isLeftHanded);
-        wear(offhand, !pose.isLeftHanded);
+        wear(extra, Worn::Thing);
+        wear(weapon, Worn::Thing, pose.isLeftHanded);
+        wear(offhand, Worn::Thing, !pose.isLeftHanded);
     }
 }
 

@@ -19,6 +19,10 @@ public:
           cloth = Color::hex(0x3D7BD9), trim = Color::hex(0xF4C84E), metal = Color::hex(0xCBD6E4),
           light = Color::hex(0xFFDF7A);
 
+    Sight::Stuff hide = Sight::Stuff::Skin; // of a creature
+    Sight::Weave weave = Sight::Weave::None;
+    Tint woven{Tint::Cloth, {}, -2}; // the weave's second colour
+
     std::shared_ptr<Stance> stance; // in a window; none: ready to fight, as everywhere else
 
     void show(Sight &sight, const Place &toEye) const override;
@@ -35,11 +39,15 @@ public:
     Vec3 aside() const; // from its object to where it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
-           hair, eyes, cloth, trim, metal, light, stance)
+           hair, eyes, cloth, trim, metal, light, hide, weave, woven, stance)
 
 private:
     bool isDouble() const { return isFoe && stance; } // of a hero
-    Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &main) const;
+    enum class Worn { Body, Clothes, Face, Hair, Thing };
+    Color colorOf(const Tint &tint, bool shines = false) const;
+    Sight::Surface surfaceOf(const Piece::Shape &shape, const Tint &tint) const;
+    Sight::Stuff stuffOf(const Piece::Shape &shape, const Tint &tint, Worn worn) const;
+    void lookClosely(Sight::Surface &surface, const Piece::Shape &shape, const Tint &tint, Worn worn) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 

@@ -2,6 +2,20 @@
 #include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
 
+// A shape's own space, in which it fills about -1 to 1: y leads from its tip to its root, x and z around
+// that.
+struct OwnSpace {
+    Vec3 origin, x, y, z;
+    Vec3 aside, ahead; // the ways of x and z, one unit long
+
+    Vec3 up() const { return cross(ahead, aside); }
+    Vec3s at(Vec3s place) const
+    {
+        const Vec3s from = place - origin;
+        return {dot(from, x), dot(from, y), dot(from, z)};
+    }
+};
+
 // Where rays enter the hull around two balls. All is reckoned from the place where a ray comes by the first
 // one: far from the camera the numbers would be too large for what is small.
 class LimbShape {
@@ -19,6 +33,16 @@ public:
     }
 
     float nearest() const { return a.z + std::min(along.z, 0.f) - std::max(radiusA, radiusB); } // at most
+
+    OwnSpace own() const
+    {
+        const float radius = std::max(radiusA, radiusB);
+        if (body <= 1e-8f)
+            return {a,           Vec3::Right / radius, Vec3::Up / radius, Vec3::Forward / radius,
+                    Vec3::Right, Vec3::Forward};
+        const Vec3 aside = normalized(cross(along, {0.3f, 0.1f, 1})), ahead = normalized(cross(aside, along));
+        return {a + along / 2, aside / radius, along * (-2 / along.squared()), ahead / radius, aside, ahead};
+    }
 
     struct Hit {
         Ints found;

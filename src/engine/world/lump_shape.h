@@ -32,6 +32,7 @@ public:
     }
 
     float nearest() const { return front; }
+    OwnSpace own() const { return {center, toX, toY, toZ, normalized(toX), normalized(toZ)}; }
 
     LimbShape::Hit meet(Vec3s ray) const
     {

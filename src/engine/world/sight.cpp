@@ -1,6 +1,7 @@
 #include "engine/world/sight.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
+#include "engine/world/close_look.h"
 #include "engine/world/ground.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
@@ -157,7 +158,8 @@ private:
         return mixed(rgb, every(horizon), smaller(depth * depth * fog, every(MostFog)));
     }
 
-    template<bool inStudio, class Body> void paintRound(const Round<Body> &round, const Part &part) const;
+    template<bool inStudio, bool isClose, class Body>
+    void paintRound(const Round<Body> &round, const Part &part) const;
     template<class Body> void paintSilhouette(const Round<Body> &round, const Part &part) const;
     template<bool inStudio> void paintRounds(const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
@@ -407,7 +409,7 @@ Vec3s inStudioLight(Vec3s rgb, Vec3s normal, Floats edge, const Sight::Surface &
     return mixed(rgb, every(glare), lamp * edge * edge * 0.75f * lit);
 }
 
-template<bool inStudio, class Body>
+template<bool inStudio, bool isClose, class Body>
 [[gnu::flatten]] void Painting::paintRound(const Round<Body> &round, const Part &part) const
 {
     const Body shape = round.body;
@@ -421,12 +423,19 @@ template<bool inStudio, class Body>
         hit.found &= group.counts & (hit.depth < group.depth()) & isThere(surface, group);
         return hit;
     };
-    const auto color = [&](const Group &, const LimbShape::Hit &hit) {
-        const Vec3s normal = hit.normal * inverseRoot(dot(hit.normal, hit.normal));
+    const OwnSpace own = isClose ? shape.own() : OwnSpace{};
+    const CloseLook close(surface, own, isClose ? 1 / (own.x.length() * step.x * round.away) : 0);
+    const auto color = [&](const Group &group, const LimbShape::Hit &hit) {
+        CloseLook::Spot spot{{}, hit.normal * inverseRoot(dot(hit.normal, hit.normal)), {}, {}};
+        if constexpr (isClose)
+            spot = close.look(group.ray * hit.depth, spot.normal);
+        const Vec3s &normal = spot.normal;
         const Floats light = held(dot(normal, toLight) + 0.25f, 0, 1);
         const Floats sky = dot(normal, toSky) + (1 - dim);
         const Floats edge = held(dot(normal, view) + 1, 0, 1); // 0 in the middle
         Vec3s rgb = follow(every(tones.shady), every(toSunny), light) * sky;
+        if constexpr (isClose)
+            rgb = close.colored(rgb, spot, light, edge, up);
         if (surface.snow > 0)
             rgb = mixed(rgb, mixed(every(snow.shady), every(snow.sunny), light),
                         held((dot(normal, up) + surface.snow - 1) * 6, 0, 1));
@@ -741,12 +750,15 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
 template<bool inStudio> void Painting::paintRounds(const Part &part) const
 {
     const size_t strip = part.strip();
+    const auto paint = [&](const auto &round) {
+        if (reaches(round.box, part))
+            round.surface.stuff == Sight::Stuff::Plain ? paintRound<inStudio, false>(round, part)
+                                                       : paintRound<inStudio, true>(round, part);
+    };
     for (const auto *lump : lumpStrips[strip])
-        if (reaches(lump->box, part))
-            paintRound<inStudio>(*lump, part);
+        paint(*lump);
     for (const auto *limb : limbStrips[strip])
-        if (reaches(limb->box, part))
-            paintRound<inStudio>(*limb, part);
+        paint(*limb);
 }
 
 void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) const

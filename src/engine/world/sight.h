@@ -30,6 +30,9 @@ struct Viewpoint {
 // faces, lights of soft streaks. Limbs, faces and streaks are in the camera's own space (x right, y up, z
 // ahead), what lies on the ground in the world's.
 struct Sight : Viewpoint {
+    // What a surface is made of, for a close look.
+    enum class Stuff : uint8_t { Plain, Skin, Fur, Stone, Hair, Cloth, Folds, Wood, Blush, Iris };
+    enum class Weave : uint8_t { None, Stripes, Hoops, Dots, Checks, Diamonds };
     struct Surface {
         Color color;            // its alpha tells how much of it is there
         float glow = 0;         // 1: shines in its colour, whatever the light
@@ -37,6 +40,10 @@ struct Sight : Viewpoint {
         Color edge{0, 0, 0, 0}; // a light along its outline, in place of the sun's
         float snow = 0;         // 1: all that looks upwards is white
         bool isBeacon = false;  // what hides it lets its silhouette through
+        Stuff stuff = Stuff::Plain;
+        Weave weave = Weave::None;
+        uint8_t threads = 8; // of the weave, around it: 4, 8 or 16
+        Color other{};       // of the weave, of seams, of hair in the light, or what a blush fades into
         friend bool operator==(const Surface &, const Surface &) = default;
     };
     struct Limb { // from ball to ball; a ball alone has the same one twice

@@ -2,8 +2,8 @@
 #include "engine/core/enum_names.h"
 #include "engine/world/pose.h"
 
-static constexpr std::string_view buildNames[] = {"Plain", "Small",    "Tall",   "Broad", "Round",
-                                                  "Giant", "Floating", "Flying", "Squat", "Beast"};
+static constexpr std::string_view buildNames[] = {"Plain", "Small",    "Tall",   "Sturdy", "Broad", "Round",
+                                                  "Giant", "Floating", "Flying", "Squat",  "Beast"};
 ENUM_FIELD(Build, buildNames)
 
 // Pieces are cut for the plain build, and stretched to fit the others.
@@ -22,8 +22,9 @@ const Skeleton::Measures &Skeleton::measuresOf(Build build)
 {
     static constexpr Measures all[] = {
         {30, {1, 1, 1}, 1, 1, 20},
-        {24, {0.95f, 0.88f, 0.95f}, 1.02f, 0.95f, 18},
-        {37, {0.95f, 1.1f, 0.95f}, 0.94f, 0.95f, 23},
+        {23, {0.98f, 0.84f, 0.98f}, 1.07f, 1, 17},
+        {39, {0.88f, 1.12f, 0.9f}, 0.9f, 0.9f, 24},
+        {28, {1.2f, 1.08f, 1.15f}, 0.97f, 1.22f, 21},
         {28, {1.45f, 1.2f, 1.3f}, 0.95f, 1.35f, 23},
         {22, {1.75f, 1.3f, 1.85f}, 0.95f, 1.25f, 21},
         {27, {1.85f, 1.55f, 1.6f}, 0.85f, 1.8f, 31, {0, 24, 3}},

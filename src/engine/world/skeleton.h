@@ -8,7 +8,7 @@ struct Pose;
 // foot. Cape, Tail, Orbit and Wing move by themselves.
 enum class Bone { Root, Hips, Body, Head, Cape, Tail, Orbit, Arm, Hand, Leg, Foot, Wing, Count };
 
-enum class Build { Plain, Small, Tall, Broad, Round, Giant, Floating, Flying, Squat, Beast };
+enum class Build { Plain, Small, Tall, Sturdy, Broad, Round, Giant, Floating, Flying, Squat, Beast };
 bool parseField(std::string_view text, Build &build);
 void formatField(Build build, std::string &out);
 

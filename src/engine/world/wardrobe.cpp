@@ -6,6 +6,10 @@
 #include <map>
 #include <span>
 
+static constexpr std::string_view stuffNames[] = {"plain", "skin",  "fur",  "stone", "hair",
+                                                  "cloth", "folds", "wood", "blush", "iris"};
+ENUM_FIELD(Sight::Stuff, stuffNames)
+
 namespace {
 
 using Pieces = std::map<std::string, Piece, std::less<>>;
@@ -149,6 +153,8 @@ bool ShapeLine::readOption(std::string_view word)
         isMirrored = true, isPair = word == "pair";
         return true;
     }
+    if (word == "fine")
+        return shape.isFine = true;
     const std::string_view key = word.substr(0, word.find('=')), value = word.substr(word.find('=') + 1);
     const std::pair<std::string_view, float &> numbers[] = {
         {"top", shape.lump.top}, {"glow", shape.glow}, {"shine", shape.shine}, {"halo", shape.halo}};
@@ -158,6 +164,7 @@ bool ShapeLine::readOption(std::string_view word)
     return (key == "turn" && parseField(value, turn)) || (key == "ring" && parseField(value, ring)) ||
            (key == "wheel" && parseField(value, wheel)) ||
            (key == "sides" && parseField(value, shape.sides)) ||
+           (key == "of" && parseField(value, shape.stuff.emplace())) ||
            (key == "if" && parseMoods(value, shape.moods));
 }
 
@@ -276,6 +283,20 @@ const Piece *signNamed(std::string_view name)
     static const Pieces signs = WardrobeReader("signs", &wardrobe()).readAll();
     const auto found = signs.find(name);
     return found == signs.end() ? nullptr : &found->second;
+}
+
+bool parseField(std::string_view text, Tint &tint)
+{
+    return parseTint(text, tint);
+}
+
+void formatField(const Tint &tint, std::string &out)
+{
+    if (tint.source == Tint::Own)
+        formatField(tint.own, out);
+    else
+        out += tintNames[tint.source];
+    out.append(size_t(std::abs(tint.lighter)), tint.lighter > 0 ? '+' : '-');
 }
 
 bool parseField(std::string_view text, Outfit &outfit)

@@ -17,6 +17,10 @@ struct Tint {
 
     Color stepped(Color color) const;
 };
+bool parseField(std::string_view text, Sight::Stuff &stuff);
+void formatField(Sight::Stuff stuff, std::string &out);
+bool parseField(std::string_view text, Tint &tint); // "trim", "cloth--", "#FFD23E+"
+void formatField(const Tint &tint, std::string &out);
 Color towards(Color from, Color to, float part); // keeps its alpha
 
 struct Piece {
@@ -28,7 +32,9 @@ struct Piece {
         Sight::Lump lump{};
         int sides = 0; // of a cut stone, whose lump is a cone
         bool isMirrored = false;
-        bool isLeft = false; // on the left one of a pair of bones
+        bool isLeft = false;               // on the left one of a pair of bones
+        bool isFine = false;               // for a close look only
+        std::optional<Sight::Stuff> stuff; // unless its place tells
         float glow = 0, shine = 0, halo = 0;
         unsigned moods = ~0u; // a bit for each in which it is seen
 

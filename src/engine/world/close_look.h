@@ -1,0 +1,197 @@
+#pragma once
+#include "engine/world/limb_shape.h"
+
+// What a close look shows of a surface: strands of hair, threads, folds and seams of cloth, the grain of
+// wood. All of it is reckoned in the shape's own space, so that it moves with the shape.
+class CloseLook {
+public:
+    // `samples`: so many pixels show the shape's radius.
+    CloseLook(const Sight::Surface &surface, const OwnSpace &own, float samples)
+        : surface(surface), own(own), detail(clamp(samples / 30 - 0.6f, 0, 1)),
+          sharp(clamp(samples / 10, 1, 12)),
+          rows(0.16f * float(surface.threads) *
+               std::sqrt(own.x.squared() / std::max(own.y.squared(), 1e-9f))),
+          color(toRgb(surface.color)), other(toRgb(surface.other))
+    {
+    }
+
+    struct Spot {
+        Vec3s at;      // in the shape's own space
+        Vec3s normal;  // bent by what stands out
+        Floats relief; // how far that does
+        Floats other;  // how much of the second colour shows
+    };
+    Spot look(Vec3s place, Vec3s normal) const;
+    Vec3s colored(Vec3s rgb, const Spot &spot, Floats light, Floats edge, Vec3 up) const;
+
+private:
+    // A way around the upright axis. Doubled, it is the wave that goes around twice as often.
+    struct Wave {
+        Floats cosine, sine;
+        Wave doubled() const { return {cosine * cosine - sine * sine, cosine * sine * 2}; }
+    };
+    void chip(Spot &spot) const;
+    void comb(Spot &spot) const;
+    Floats woven(const Wave &threads, Floats height) const;
+    Vec3s toOther(Vec3s rgb, Floats part) const;
+    static Vec3s unit(Vec3s v) { return v * inverseRoot(dot(v, v)); }
+    static Vec3s times(Vec3s rgb, Vec3 by) { return {rgb.x * by.x, rgb.y * by.y, rgb.z * by.z}; }
+
+    const Sight::Surface &surface;
+    const OwnSpace own;
+    const float detail; // 0: too few pixels for what is thin
+    const float sharp, rows;
+    const Vec3 color, other;
+};
+
+inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
+{
+    Spot spot{own.at(place), normal, {}, {}};
+    switch (surface.stuff) {
+    case Sight::Stuff::Plain:
+    case Sight::Stuff::Skin:
+    case Sight::Stuff::Iris:
+        break;
+    case Sight::Stuff::Blush: { // as round as the cheek that it lies on
+        const Vec3s &at = spot.at;
+        spot.normal = unit(own.aside * (at.x * 0.28f) + own.up() * (at.y * 0.19f) + every(own.ahead));
+        spot.other = held((at.x * at.x + at.y * at.y) * 1.08f, 0, 1);
+        break;
+    }
+    case Sight::Stuff::Stone:
+        chip(spot);
+        break;
+    case Sight::Stuff::Cloth:
+        if (surface.weave == Sight::Weave::None)
+            break;
+        [[fallthrough]];
+    default:
+        comb(spot);
+    }
+    return spot;
+}
+
+// Cut into cells, each of which leans its own way.
+inline void CloseLook::chip(Spot &spot) const
+{
+    const Vec3s &at = spot.at;
+    const auto cell = [](Floats way) { return toInts(way * 0.9f + 64); };
+    const Ints number = cell(at.x + at.y * 0.7f + 0.3f) * 5 + cell(at.y - at.z * 0.8f + 0.6f) * 11 +
+                        cell(at.z + at.x * 0.6f + 0.9f) * 7;
+    const auto leaning = [&](int by) { return toFloats((number * by) & 15) * (1 / 7.5f) - 1; };
+    spot.relief = leaning(3);
+    spot.normal = unit(spot.normal + own.aside * (leaning(5) * 0.2f) + own.up() * (spot.relief * 0.2f));
+}
+
+// What runs from root to tip, or from waist to hem.
+inline void CloseLook::comb(Spot &spot) const
+{
+    const Vec3s &at = spot.at;
+    const Floats around = inverseRoot(at.x * at.x + at.z * at.z + 1e-4f);
+    const Wave one{at.x * around, at.z * around}, four = one.doubled().doubled(), eight = four.doubled(),
+                                                  sixteen = eight.doubled();
+    if (surface.weave != Sight::Weave::None)
+        spot.other = woven(surface.threads <= 4 ? four : surface.threads <= 8 ? eight : sixteen, at.y);
+    if (surface.stuff == Sight::Stuff::Cloth)
+        return;
+
+    Floats slope;
+    if (surface.stuff == Sight::Stuff::Folds) {
+        const Floats low = held(0.45f - at.y * 0.55f, 0, 1); // they open towards the hem, which has a seam
+        spot.relief = (eight.sine + four.sine * 0.4f) * low;
+        slope = (eight.cosine + four.cosine * 0.35f) * low * 0.55f;
+        const Floats seam = held((0.035f - absolute(at.y + 0.78f)) * 60, 0, 1);
+        const Floats stitches = held(sixteen.doubled().cosine * 4 + 1, 0, 1);
+        spot.other = larger(spot.other, seam * stitches * (0.6f * detail));
+    } else if (surface.stuff == Sight::Stuff::Fur) { // each row of tufts covers the roots of the next
+        const Floats rise =
+            at.y * rows * 1.5f + eight.sine * four.cosine * 0.5f + sixteen.cosine * 0.35f + 64;
+        const Floats part = rise - toFloats(toInts(rise));
+        spot.relief = (part * 1.6f - 0.8f) * held(1.3f - at.y * at.y, 0, 1);
+        slope = sixteen.sine * 0.15f;
+    } else {
+        const Floats open = held(1.15f - at.y * at.y, 0, 1); // strands meet at the crown
+        const Floats thin = sixteen.doubled().sine * (detail * 0.5f);
+        spot.relief = (sixteen.sine * 0.6f + eight.cosine * four.sine * 0.5f + thin) * open;
+        slope = spot.relief * (surface.stuff == Sight::Stuff::Wood ? 0.12f : 0.2f);
+    }
+    spot.normal = unit(spot.normal + (own.ahead * (at.x * around) - own.aside * (at.z * around)) * slope);
+}
+
+// 1 where the second colour of the weave shows.
+inline Floats CloseLook::woven(const Wave &threads, Floats height) const
+{
+    const Floats rise = height * rows + 64, part = rise - toFloats(toInts(rise));
+    const Floats straight = absolute(part - 0.5f) * 4 - 1, up = straight * (2 - absolute(straight));
+    const Floats across = threads.cosine;
+    const auto cut = [&](Floats v) { return held(v * sharp + 0.5f, 0, 1); };
+    switch (surface.weave) {
+    case Sight::Weave::Stripes:
+        return cut(across - 0.3f);
+    case Sight::Weave::Hoops:
+        return cut(up);
+    case Sight::Weave::Dots:
+        return cut(across + up - 1.1f);
+    case Sight::Weave::Checks:
+        return (cut(across) + cut(up)) * 0.5f;
+    case Sight::Weave::Diamonds:
+        return cut((across + up) * 0.7f);
+    case Sight::Weave::None:
+        break;
+    }
+    return Floats{};
+}
+
+// The second colour in the same light.
+inline Vec3s CloseLook::toOther(Vec3s rgb, Floats part) const
+{
+    const Vec3 from = color + Vec3::One, to = other + Vec3::One;
+    return mixed(rgb, times(rgb, {to.x / from.x, to.y / from.y, to.z / from.z}), part);
+}
+
+// At most as bright as a pixel can be.
+inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Floats edge, Vec3 up) const
+{
+    const Floats high = held(spot.at.y * 0.5f + 0.5f, 0, 1);
+    const auto change = [&](Vec3 low, Vec3 top, Floats part) { // from one tone to another
+        const Vec3 way = top - low;
+        rgb = {rgb.x * (part * way.x + low.x), rgb.y * (part * way.y + low.y),
+               rgb.z * (part * way.z + low.z)};
+    };
+    switch (surface.stuff) {
+    case Sight::Stuff::Plain:
+        break;
+    case Sight::Stuff::Skin:
+    case Sight::Stuff::Blush: // blood shines through where the light ends
+        change(Vec3::One, {1.02f, 0.91f, 0.88f}, held(1 - absolute(light - 0.45f) * 2.2f, 0, 1));
+        rgb = toOther(rgb, spot.other);
+        break;
+    case Sight::Stuff::Fur:
+    case Sight::Stuff::Stone:
+        rgb = rgb * (spot.relief * 0.07f + 1);
+        break;
+    case Sight::Stuff::Hair: { // dark at its roots, and with a ring of light
+        change({1.16f, 1.1f, 1.02f}, {0.85f, 0.79f, 0.86f}, high);
+        const Floats ring = held(1 - absolute(dot(spot.normal, up) - 0.5f - spot.relief * 0.1f) * 5.5f, 0, 1);
+        rgb = mixed(rgb * (spot.relief * 0.07f + 1), every(other),
+                    ring * held(1.1f - edge, 0, 1) * (light * 0.45f + 0.15f));
+        break;
+    }
+    case Sight::Stuff::Cloth:
+        rgb = toOther(rgb, spot.other);
+        change({0.87f, 0.85f, 0.91f}, {1.1f, 1.08f, 1.04f}, held(high * 1.6f, 0, 1));
+        break;
+    case Sight::Stuff::Folds:
+        rgb = toOther(rgb, spot.other) * (spot.relief * 0.1f + 1);
+        change({1.1f, 1.08f, 1.04f}, {0.74f, 0.7f, 0.84f}, high);
+        break;
+    case Sight::Stuff::Wood:
+        rgb = rgb * (spot.relief * 0.1f + (high * 0.2f + 0.86f));
+        break;
+    case Sight::Stuff::Iris:
+        change({1.35f, 1.35f, 1.3f}, {0.4f, 0.36f, 0.5f}, high);
+        break;
+    }
+    const Floats most = every(255.f);
+    return {smaller(rgb.x, most), smaller(rgb.y, most), smaller(rgb.z, most)};
+}
