@@ -13,6 +13,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/offers.h"
+#include "economy/offers/skin_month_card.h"
 #include "economy/purchases/lost_orders.h"
 #include "economy/purchases/orders.h"
 #include "economy/shop/value_packs.h"
@@ -244,6 +245,31 @@ TEST(Offers, ASubscriberIsWelcomedOnce)
     sellOffer(Offers::of(SubscribeGiftManager::payItem));
     pass(3);
     EXPECT_EQ(heldOfOffer(2064), 10);
+}
+
+TEST(Offers, TheStoresNoCountsForACardThatItHasSoldButNotForOneOfALetter)
+{
+    OffersRun run;
+    run.hub.android.script("answer CheckMulMonthValidate 0"); // none of those asked for
+    const auto runs = [](void (*ask)(std::function<void(bool)>)) {
+        std::optional<bool> answer;
+        ask([&](bool isValid) { answer = isValid; });
+        pass(3);
+        return answer;
+    };
+    const auto askDiamonds = [](std::function<void(bool)> then) {
+        MonthCardSystem::askWhetherItRuns(0, std::move(then));
+    };
+    MonthCardSystem::SaveBuyMonthCard(0);
+    SkinMonthCard::SaveSkinMCard();
+    EXPECT_EQ(runs(askDiamonds), true);
+    EXPECT_EQ(runs(SkinMonthCard::askWhetherItRuns), true);
+    sellOffer(Offers::of(90001));
+    pass(3);
+    sellOffer(Offers::of(SkinMonthCard::payItem));
+    pass(3);
+    EXPECT_EQ(runs(askDiamonds), false);
+    EXPECT_EQ(runs(SkinMonthCard::askWhetherItRuns), false);
 }
 
 TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)

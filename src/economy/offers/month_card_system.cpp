@@ -53,7 +53,7 @@ void MonthCardSystem::GetMonthCard(int ID, Action PaySuccess)
 void MonthCardSystem::SaveBuyMonthCard(int ID)
 {
     GiftCenterRecord::SetBuyDate(ID);
-    StoreCard::noteBought(payItems[ID]);
+    StoreCard::noteGranted(payItems[ID]);
 }
 
 void MonthCardSystem::SaveGetMonthCard(int ID)

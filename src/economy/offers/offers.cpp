@@ -4,6 +4,7 @@
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/skin_month_card.h"
+#include "economy/offers/store_cards.h"
 #include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
@@ -23,7 +24,10 @@ namespace {
 using Goods = std::vector<GoodsInfo>;
 
 template<void (*save)()> constexpr auto noting = [](Goods &) { save(); };
-template<int card> constexpr auto notingCard = [](Goods &) { MonthCardSystem::SaveBuyMonthCard(card); };
+template<int card> constexpr auto notingCard = [](Goods &) {
+    MonthCardSystem::SaveBuyMonthCard(card);
+    StoreCard::noteBought(MonthCardSystem::payItems[card]);
+};
 template<int nth> constexpr auto notingAdvance = [](Goods &) { GiftCenterRecord::noteAdvanceGift(nth); };
 
 void deliveringLevels(Goods &)
@@ -75,7 +79,7 @@ std::span<const Offer> Offers::all()
         {90037, 1, {{1, 300}}, [](Goods &) { StoreMembership::domestic.join(); }},
         {90041, 1, {}, noting<StoreMembership::joinLegends>, Everything, 0, unlogged,
          StoreMembership::welcomeLegend},
-        {90038, 1, {{1, 300}}, noting<SkinMonthCard::SaveSkinMCard>, Everything, 95004, unlogged},
+        {90038, 1, {{1, 300}}, noting<SkinMonthCard::noteBought>, Everything, 95004, unlogged},
         {90066, 1, {}, noting<SubscribeGiftManager::begin>, Everything, 64, unlogged,
          SubscribeGiftManager::welcomeSubscriber},
 

@@ -3,6 +3,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "economy/offers/store_cards.h"
+#include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
 
@@ -30,11 +31,19 @@ void SkinMonthCard::askWhetherItRuns(std::function<void(bool)> answer)
     StoreCard::askWhetherItRuns(payItem, keptEnd(), std::move(answer));
 }
 
+void SkinMonthCard::noteBought()
+{
+    if (HubState::IsSamsungPlatform()) // which never tells whether it runs
+        return SaveSkinMCard();
+    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    StoreCard::noteBought(payItem);
+}
+
 void SkinMonthCard::SaveSkinMCard()
 {
     MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
-    StoreCard::noteBought(payItem);
+    StoreCard::noteGranted(payItem);
 }
 
 void SkinMonthCard::PaySuccess()
@@ -48,4 +57,7 @@ void SkinMonthCard::PaySuccess()
 void SkinMonthCard::ClearData()
 {
     MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    if (const auto end = endSince(SAVE_BUY_DATE, StoreCard::days + 1);
+        end && *end <= TimeDataManager::NowTime())
+        MPlayerPrefs::SetString(SAVE_BUY_DATE, "");
 }

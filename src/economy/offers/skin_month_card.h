@@ -12,7 +12,8 @@ struct SkinMonthCard {
     static void askWhetherItRuns(std::function<void(bool)> answer);
     static std::optional<DateTime> keptEnd();
 
-    static void SaveSkinMCard(); // it was bought: today's fragments wait, too
+    static void noteBought();    // today's fragments wait, too
+    static void SaveSkinMCard(); // it came by a letter, of which the store may not know
     static void PaySuccess();    // it comes as goods, with its diamonds
     static void SanXingPaySuccess() { PaySuccess(); }
     static void ClearData(); // a new day

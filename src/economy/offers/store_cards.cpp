@@ -52,7 +52,18 @@ struct LastYes {
 
 static std::map<int, RunQuestion> cardQuestions; // by pay item
 
+static LastYes lastYes(int payItem)
+{
+    return {"card_" + toText(payItem)};
+}
+
 void StoreCard::noteBought(int payItem)
+{
+    lastYes(payItem).note(true);
+    noteGranted(payItem);
+}
+
+void StoreCard::noteGranted(int payItem)
 {
     cardQuestions[payItem].settle(true);
 }
@@ -60,7 +71,7 @@ void StoreCard::noteBought(int payItem)
 void StoreCard::askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer)
 {
-    const LastYes last{"card_" + toText(payItem)};
+    const LastYes last = lastYes(payItem);
     const bool isNoted = !last.wasEverSaid() && notedEnd > TimeDataManager::NowTime();
     const auto sold = LPaymentConfigManager::GetPayConfigItem(payItem, 1, DealPayReason::购买);
     if (HubState::IsSamsungPlatform() || !sold)

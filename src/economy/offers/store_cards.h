@@ -16,11 +16,13 @@ private:
     std::vector<std::function<void(bool)>> waiting;
 };
 
-// A card that is sold for thirty days. The store tells whether it runs. Until it has said yes for the first
-// time, the end that the game has noted counts, too: a letter or a gift code may have brought the card.
+// A card that is sold for thirty days. The store tells whether it runs. Until it has sold one, or said yes
+// for the first time, the end that the game has noted counts, too: a letter or a gift code may have brought
+// the card.
 struct StoreCard {
     static constexpr int days = 30;
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
                                  std::function<void(bool)> answer);
-    static void noteBought(int payItem);
+    static void noteBought(int payItem);  // the store has sold it
+    static void noteGranted(int payItem); // it came as goods
 };
