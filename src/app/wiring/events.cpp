@@ -61,7 +61,6 @@ static void listenToCalendar()
         DiamondReturn::ClearData();
         LuckyDrawActivityDataManager::ClearData();
         SevenDayLoginManager::beginFestival(last);
-        DailyWish::ClearData();
     });
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;

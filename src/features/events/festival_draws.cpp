@@ -181,12 +181,6 @@ void DailyWish::ResetRewards()
     events::changed();
 }
 
-void DailyWish::ClearData()
-{
-    MPlayerPrefs::DeleteKey(SAVE_NationalDay);
-    savedBoard.forget();
-}
-
 void DailyWish::buyBoard()
 {
     if (Occasion::of("festival").tellIfOver()) // it has ended over the question

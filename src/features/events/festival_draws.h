@@ -64,7 +64,6 @@ struct DailyWish {
     static std::optional<WheelSpin> spin(); // none when it was not paid
     static void buyBoard();
     static bool CanShowRedpoint();
-    static void ClearData(); // a new festival
 
 private:
     static bool isToday();
