@@ -3,7 +3,7 @@
 
 // The ladder of features: each opens once the story's progress is above its number.
 namespace opensAbove {
-constexpr int popUps = 3, allPopUps = 9, prison = 5, science = 7, arena = 9, tower = 14, rankings = 17,
+constexpr int popUps = 3, firstChapter = 9, prison = 5, science = 7, arena = 9, tower = 14, rankings = 17,
               guard = 18, airport = 23, unions = 27;
 }
 

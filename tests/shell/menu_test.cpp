@@ -89,7 +89,7 @@ TEST_F(Menu, TheArenaAsksForTheServerAndThreeHeroesButNotOfAPupil)
     EXPECT_EQ(MenuGates::check(PvpSelectPanel, false), PvpSelectPanel);
 }
 
-TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARunAndANewPlayerMeetsTheFirst)
+TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARun)
 {
     MenuRows::facts[MenuFact::RebateRuns] = [] { return true; };
     progress = 3;
@@ -99,17 +99,11 @@ TEST_F(Menu, TheOffersThatAreDueComeOneAfterAnotherOnceInARunAndANewPlayerMeetsT
     progress = 4;
     StartPopUps::OpenFirstActivity();
     close<Brakkon_Window>();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-
-    progress = 28;
-    StartPopUps::OpenFirstActivity();
-    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
-
-    StartPopUps::yetOpenActivity = false;
-    StartPopUps::OpenFirstActivity();
-    close<Brakkon_Window>();
     close<SubscribeGiftBanner_Window>();
     close<ActivityKavro_Window>();
+    EXPECT_EQ(windows().GetPopOpenPanel(), Null);
+
+    StartPopUps::OpenFirstActivity();
     EXPECT_EQ(windows().GetPopOpenPanel(), Null);
 }
 

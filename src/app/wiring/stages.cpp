@@ -34,7 +34,7 @@ static void countStoryEntry()
 static void offerHeroAbove(PanelName window)
 {
     if (window == PanelName::TollgatePanel && StartPopUps::haveCome &&
-        MenuGates::progress() > opensAbove::allPopUps && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+        MenuGates::progress() > opensAbove::firstChapter && !UIManagerBase::Instances->JudgeHavePopUpWindow())
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 

@@ -6,10 +6,14 @@
 #include "shell/main_menu/menu_rows.h"
 #include "windows/ui_manager_base.h"
 
-template<PanelName window> static constexpr StartPopUps::Entry offer(
-    int above, bool (*isDue)() = [] { return true; })
+static bool always()
 {
-    return {window, above, isDue, [] { StartPopUp<window>::toNext = true; }};
+    return true;
+}
+
+template<MenuFact fact, bool wanted = true> static bool holds()
+{
+    return MenuRows::holds(fact) == wanted;
 }
 
 template<int hero> static bool lacksHero()
@@ -17,21 +21,22 @@ template<int hero> static bool lacksHero()
     return !HeroRoster::Instance().IsOwnRole(hero);
 }
 
-// They join as the story goes on, so that a new player meets one or two.
+template<PanelName window> static constexpr StartPopUps::Entry offer(bool (*isDue)())
+{
+    return {window, isDue, [] { StartPopUp<window>::toNext = true; }};
+}
+
 static constexpr StartPopUps::Entry startOffers[] = {
-    offer<PanelName::Orinth_Window>(opensAbove::airport,
-                                    [] { return MenuRows::holds(MenuFact::FestivalRuns); }),
-    offer<PanelName::Brakkon_Window>(opensAbove::popUps),
-    offer<PanelName::Velmir2_Window>(opensAbove::airport,
-                                     [] { return MenuRows::holds(MenuFact::HeroEventRuns); }),
-    offer<PanelName::SubscribeGiftBanner_Window>(opensAbove::arena),
-    offer<PanelName::ActivityPellan_Window>(opensAbove::unions, lacksHero<5050>),
-    offer<PanelName::ActivityForlan_Window>(opensAbove::unions, lacksHero<5040>),
-    offer<PanelName::ActivityKavro_Window>(opensAbove::unions, lacksHero<5025>),
-    offer<PanelName::DravikSelvoGift_Window>(opensAbove::unions,
-                                             [] { return MenuRows::holds(MenuFact::HeroPacksLeft); }),
-    {PanelName::WelfareCenter_Window, opensAbove::popUps,
-     [] { return !MenuRows::holds(MenuFact::RebateRuns); }, [] { WelfareCenterPage::nextGiftId = 1; }},
+    offer<PanelName::Orinth_Window>(holds<MenuFact::FestivalRuns>),
+    offer<PanelName::Brakkon_Window>(always),
+    offer<PanelName::Velmir2_Window>(holds<MenuFact::HeroEventRuns>),
+    offer<PanelName::SubscribeGiftBanner_Window>(always),
+    offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
+    offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
+    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
+    offer<PanelName::DravikSelvoGift_Window>(holds<MenuFact::HeroPacksLeft>),
+    {PanelName::WelfareCenter_Window, holds<MenuFact::RebateRuns, false>,
+     [] { WelfareCenterPage::nextGiftId = 1; }},
 };
 
 void StartPopUps::OpenFirstActivity()
@@ -48,7 +53,7 @@ void StartPopUps::OpenNextActivityWindow()
     while (!showActivitiesActions.empty()) {
         const Entry &next = showActivitiesActions.front();
         showActivitiesActions = showActivitiesActions.subspan(1);
-        if (MenuGates::isBuilt(next.window) && MenuGates::progress() > next.above && next.isDue()) {
+        if (MenuGates::isBuilt(next.window) && next.isDue()) {
             next.prepare();
             return UIManagerBase::Instances->OpenPanel(next.window);
         }

@@ -11,7 +11,6 @@ struct StartPopUps {
 
     struct Entry {
         PanelName window;
-        int above; // of the story's progress
         bool (*isDue)();
         void (*prepare)();
     };

@@ -124,7 +124,7 @@ const Mode modes[] = {
      {"visit Guard", "press BossSelectPanel/Beast", "press WorldBossReadyPanel/Ready",
       "press WorldBossReadyPanel/Start"},
      "WorldSelectHeroPanel"},
-    {"chase", [] { return isPast<opensAbove::allPopUps>() && canPay({Chase::stakeOf(0)}); }, 0,
+    {"chase", [] { return isPast<opensAbove::firstChapter>() && canPay({Chase::stakeOf(0)}); }, 0,
      {"press MainPanel/Chase", "press UniverseChaseOrdersPanel/cards/Cell0/stake",
       "press UniverseChaseOrdersHeroPanel/Start"}},
     {"Vellora", isStrongEnough<1100>, 20,
