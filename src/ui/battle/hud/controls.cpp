@@ -6,7 +6,6 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/core/time.h"
 #include "engine/ui/event_system.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
@@ -64,22 +63,11 @@ void FightingPanelManager::BtnOfChangeControl(bool beClick)
 
 void FightingPanelManager::SwitchRole(int id)
 {
-    wantedHero = id;
-    wantedSince = Time::game;
-    callWantedHero();
-}
-
-// A hero in the middle of a cast does not leave, so the call is repeated until it has ended. A pause ends the
-// call, or a key that was pressed there would change the hero afterwards.
-void FightingPanelManager::callWantedHero()
-{
-    constexpr double patience = 1.5;
-    const bool canCome = combat::isRunning() && wantedHero && wantedHero != currentID &&
-                         !HeroInfo.at(size_t(*wantedHero)).isBarred();
-    if (!canCome || Time::game - wantedSince > patience)
-        wantedHero.reset();
-    else if (PlayerManager::Instance)
-        PlayerManager::Instance->choseRole(*wantedHero, false);
+    if (id == currentID || HeroInfo.at(size_t(id)).isBarred() || !PlayerManager::Instance)
+        return;
+    PlayerManager::Instance->choseRole(id, false);
+    if (id == currentID) // nobody needs the tip any more
+        MPlayerPrefs::SetInt(heroesSwapped, 1);
 }
 
 std::optional<int> FightingPanelManager::nextHero() const

@@ -2,7 +2,6 @@
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/hub_port.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/ui/canvas.h"
@@ -43,8 +42,6 @@ void FightingPanelManager::RefreshRoleInfo(int id)
     HeroInfo[size_t(id)].unbar();
     if (HubState::gameType == GameType::PVP)
         AddBuffShow(duelBuff, noCountdown, 1);
-    if (wantedHero == id) // nobody needs the tip any more
-        MPlayerPrefs::SetInt(heroesSwapped, 1);
     SwapTip->setActive(false);
 }
 

@@ -170,7 +170,6 @@ private:
     void setAutomatic(bool on);
     std::optional<int> nextHero() const; // who would come in by the key
     void followKeys();
-    void callWantedHero();
 
     _SkillInfo &slot(int index) { return SkillInfo.at(size_t(index)); }
     _SkillInfo *slotOfSkill(int skillId);
@@ -178,8 +177,6 @@ private:
     _BuffInfo makeBuffIcon(const std::string &iconName);
     const BossBar *barOf(int bossId) const;
 
-    std::optional<int> wantedHero; // whose portrait was pressed, until that one has come
-    double wantedSince = 0;
     bool canAutoAttack = false; // the saved choice waits for a hero
     bool offersTrial = false;   // when the hero has made its entrance
     bool offersControls = true; // the player may choose between stick and taps

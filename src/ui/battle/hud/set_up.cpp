@@ -74,7 +74,6 @@ void FightingPanelManager::frame()
     if (combat::isRunning() && std::exchange(offersTrial, false))
         offerTrial();
     followKeys();
-    callWantedHero();
     UpdateGold(PlayerManager::coins);
 }
 
