@@ -193,7 +193,14 @@ void NormalFailPanel::BtnAgain()
     if (!isOpenToChoice())
         return;
     NeedCountDown = false;
-    HubServices::reviveVideoDue();
+    if (std::exchange(ReviveVideo::IsPlayRelive, false))
+        VideoPlayManager::PlayVideo(VideoPosEnum::死亡复活, answer([this] { fightAgain(); }));
+    else
+        fightAgain();
+}
+
+void NormalFailPanel::fightAgain()
+{
     SceneChanges::EnterLevel("", GameType::Normal, false);
     LevelMode::current().sendPlayLog(false, HubState::CurrentLevel);
 }

@@ -33,6 +33,7 @@ private:
     void refresh();
     void UpdateCountDown();
     void buyDiamonds();
+    void fightAgain();
     bool isOpenToChoice() const;
     bool canRevive() const { return isOpenToChoice() && CountDownValue >= 1; }
 
