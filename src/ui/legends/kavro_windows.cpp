@@ -126,7 +126,7 @@ void KavRoCompoundManager::PointDownShowSkillInfo(int index)
 
 void KavRoCompoundManager::BtnOfCompound()
 {
-    if (!compound(kavroCompoundId))
+    if (!canWake(kavroCompoundId) || !IsMaterialEnough(kavroCompoundId))
         return toast(canWake(kavroCompoundId) ? "rvo_260" : "kqe_297");
     AudioManager::Instance().StopSecondBGM();
     AudioManager::Instance().StopBGM(); // until the next window brings its own
@@ -135,8 +135,10 @@ void KavRoCompoundManager::BtnOfCompound()
     kavroAnimatorPanel->get<KavRoCompoundAnimManager>()->play(kavroCompoundId);
 }
 
+// Only now is the form paid for: who has left before keeps the materials.
 void KavRoCompoundManager::CloseAnim()
 {
+    compound(kavroCompoundId);
     const auto kavro = HeroRoster::Instance().FindRoleInRolelist(hero);
     presentHero(HeroSkins::PreviewSkin(*kavro, kavroCompoundId + 1), PanelName::KavRoMainPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
