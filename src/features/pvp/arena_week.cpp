@@ -37,14 +37,11 @@ std::string ArenaWeek::timeLeftText(int lastHour)
     return text("pvp_73") + ": " + timeText(std::max(end - now, TimeSpan()).total);
 }
 
-bool ArenaWeek::isOpenToPlayer()
+bool ArenaWeek::isOpenToAccount()
 {
-    if (!SdkHost::isOnline())
-        TipsWindow::Instance().CreatTips(text("pvp_74") + "!");
-    else if (PVPDataManager::uid().empty())
-        TipsWindow::Instance().CreatTips(text("pvp_82") + "\n" + text("pvp_83"));
-    else
+    if (SdkHost::isOnline() && !PVPDataManager::uid().empty())
         return !CheckTime();
+    TipsWindow::Instance().CreatTips(text("pvp_82") + "\n" + text("pvp_83"));
     return false;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "features/pvp/rankings.h"
+#include "framework/notice/tips_window.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/items_manager.h"
 #include "inventory/logs/send_data.h"
@@ -155,7 +156,9 @@ void PVPMainPanelManager::RankInfoBtn(int i)
 
 void PVPMainPanelManager::BtnReady()
 {
-    if (!ArenaWeek::isOpenToPlayer())
+    if (!SdkHost::isOnline())
+        return TipsWindow::Instance().CreatTips(text("pvp_74") + "!");
+    if (ArenaWeek::CheckTime())
         return;
     if (PVPDataManager::ReadChallengeNum() < 1)
         return buyChallengeWindow->OnShow([this] { refresh(); });
@@ -212,7 +215,7 @@ void PVPReadyFightManager::BtnOfFindEnemy()
 
 void PVPReadyFightManager::BtnOfFight()
 {
-    if (yetClick || !opponent() || !ArenaWeek::isOpenToPlayer())
+    if (yetClick || !opponent() || !ArenaWeek::isOpenToAccount())
         return;
     if (!isLineUpFull())
         return confirm("pvp_85");

@@ -198,7 +198,9 @@ void MultiPvpPanel::BtnBack()
 
 void MultiPvpPanel::BtnReady()
 {
-    if (!ArenaWeek::isOpenToPlayer())
+    if (!SdkHost::isOnline())
+        return toast("pvp_74");
+    if (!ArenaWeek::isOpenToAccount())
         return;
     if (isOver())
         return toast("pvp_26");
