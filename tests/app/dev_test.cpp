@@ -93,7 +93,7 @@ TEST_F(Developers, aRecordTellsItsFields)
 
 TEST_F(Developers, tablesInOtherForms)
 {
-    const auto row = AnalyJson::JsonToDic(R"({"id":7,"name":"null","parts":[{"a":1},{"a":"x"}]})");
+    const auto row = AnalyJson::JsonToDic(R"({"id":7,"name":"null","id":8,"parts":[{"a":1},{"a":"x"}]})");
     EXPECT_EQ(row.dump(), R"({"id":"7","name":"null","parts":[{"a":"1"},{"a":"x"}]})");
     EXPECT_EQ(AnalyJson::JsonToDictionary("equip", "Name")["武器"]["addAttack"], "24");
     EXPECT_THROW(AnalyJson::ReadJson("missing"), std::runtime_error);

@@ -66,7 +66,7 @@ void MTest::TestClass()
     MDebug::Log(b == a);
 }
 
-void MTest::destroyH()
+void MTest::destroy()
 {
     h->destroy();
     MDebug::Log(h->name());

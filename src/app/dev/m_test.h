@@ -59,7 +59,7 @@ public:
     void testminijson();
     void test33();
     void TestClass();
-    void destroyH(); // at the frame's end
+    void destroy(); // at the frame's end
     void destroyI() { h1->destroyNow(); }
     void debug() { MDebug::Log(h->name(), h1->name()); }
     void btn() { MDebug::Log(9999); }
@@ -67,8 +67,8 @@ public:
     void dd1() { MDebug::Log("jump1"); }
     void loadAsset() { MDebug::Log("end"); }
     void TestScroll(Vec2 vec) { MDebug::Log(vec.x, vec.y); }
-    OPERATIONS(OnGotServerItemReward, vipInfo, testminijson, test33, TestClass, destroyH, destroyI, debug,
-               btn, dd, dd1, loadAsset)
+    OPERATIONS(OnGotServerItemReward, vipInfo, testminijson, test33, TestClass, destroy, destroyI, debug, btn,
+               dd, dd1, loadAsset)
 
     void firstFrame() override;
 };

@@ -5,7 +5,9 @@
 #include "framework/core/m_debug.h"
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
 COMPONENT(CreatEnum)
 
@@ -58,7 +60,13 @@ static Json row(const Json &object)
 
 Json AnalyJson::JsonToDic(const std::string &jsonData)
 {
-    const Json all = Json::parse(jsonData);
+    std::map<int, std::set<std::string>> keys; // of the object that is open at each depth
+    const auto isFirstOfItsKey = [&](int depth, Json::parse_event_t event, const Json &parsed) {
+        if (event == Json::parse_event_t::object_start)
+            keys[depth + 1].clear();
+        return event != Json::parse_event_t::key || keys[depth].insert(parsed).second;
+    };
+    const Json all = Json::parse(jsonData, isFirstOfItsKey);
     return row(all.is_array() ? Json{{"List", all}} : all);
 }
 

@@ -306,6 +306,7 @@ void AccountCenter::Loginn()
     connector.Disconnect();
     connector.BindSocket(
         std::make_unique<RAZid::NetSocket>(address.front(), toInt(address.back()).value_or(-1)));
+    connector.UsingAsync = true;
     connector.UnRegisterAllConnectCallback();
     connector.RegisterConnectCallback([](RAZid::SocketConnector &tried) {
         if (tried.IsConnected())
