@@ -323,6 +323,26 @@ TEST(PainterTest, ATextCanStandOnItsHead)
     EXPECT_NEAR(float(litPixels(180)) / float(litPixels(0)), 1, 0.2f);
 }
 
+TEST(PainterTest, LetteringIsLitFromAboveAndHasASideBelow)
+{
+    const Color light = Color::hex(0xFFFFFF), head = Color::hex(0xFF0000), foot = Color::hex(0x00FF00),
+                side = Color::hex(0x0000FF);
+    const TextStyle style{.size = 80, .color = head, .align = TextAlign::MiddleCenter, .bold = true};
+    Picture target(100, 100);
+    Painter painter(target);
+    painter.text(TextLayout("I", {0, 0, 100, 100}, style), {.relief = {10, light, foot, side}});
+    painter.finish();
+    std::vector<uint32_t> seen; // from above to below
+    for (int y = 0; y < 100; ++y)
+        if (const uint32_t pixel = target.row(y)[50]; pixel >> 24 == 255)
+            seen.push_back(pixel);
+    ASSERT_GT(seen.size(), 50u);
+    EXPECT_EQ(seen.front(), 0xFFFFFFFFu);
+    EXPECT_GT(seen[10] >> 16 & 255, seen[10] >> 8 & 255);
+    EXPECT_LT(seen[45] >> 16 & 255, seen[45] >> 8 & 255);
+    EXPECT_EQ(seen.back(), 0xFF0000FFu);
+}
+
 // An icon is painted when it is first needed, in the middle of a frame.
 TEST(PainterTest, AFrameKeepsItsLettersWhileAnotherPainterFillsTheirCache)
 {

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/draw/font.h"
 #include "engine/draw/round_corners.h"
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstring>
@@ -152,8 +153,8 @@ const Typeface *chosenTypeface = nullptr;
 struct KeyHash {
     size_t operator()(const GlyphKey &key) const
     {
-        uint64_t hash =
-            key.character * 0x9E3779B97F4A7C15ull + (key.bold | key.shift << 1 | key.outline << 8);
+        uint64_t hash = key.character * 0x9E3779B97F4A7C15ull +
+                        (key.bold | key.shift << 1 | key.outline << 8 | uint64_t(key.depth) << 24);
         for (const int32_t part : key.matrix)
             hash = (hash ^ uint32_t(part)) * 0x9E3779B97F4A7C15ull, hash ^= hash >> 29;
         return hash;
@@ -169,6 +170,20 @@ void copyBitmap(const FT_Bitmap &bitmap, Glyph &glyph)
     glyph.coverage.resize(size_t(glyph.width) * glyph.height);
     for (int y = 0; y < glyph.height; ++y)
         std::memcpy(&glyph.coverage[size_t(y) * glyph.width], bitmap.buffer + y * bitmap.pitch, glyph.width);
+}
+
+void drawOut(Glyph &glyph, int depth)
+{
+    const size_t width = size_t(glyph.width);
+    glyph.height += depth;
+    glyph.coverage.resize(width * size_t(glyph.height));
+    for (int reached = 0; reached < depth;) {
+        const int step = std::min(reached + 1, depth - reached);
+        const size_t above = width * size_t(step);
+        for (size_t i = glyph.coverage.size(); i-- > above;)
+            glyph.coverage[i] = std::max(glyph.coverage[i], glyph.coverage[i - above]);
+        reached += step;
+    }
 }
 
 // A character that no font has is a hollow box, as tall as a capital.
@@ -259,6 +274,7 @@ std::shared_ptr<const Glyph> glyph(const GlyphKey &key)
     if (glyphs.size() >= Many)
         glyphs.clear();
     Glyph drawn = draw(key);
+    drawOut(drawn, key.depth);
     drawn.serial = ++lastSerial;
     return glyphs[key] = std::make_shared<const Glyph>(std::move(drawn));
 }

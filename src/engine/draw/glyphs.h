@@ -14,9 +14,10 @@ struct Glyph {
 struct GlyphKey {
     char32_t character;
     uint8_t bold;
-    uint8_t shift;     // of the pen to the right, in quarters of a pixel
-    uint16_t outline;  // width in sixteenths of a pixel, 0 for the character itself
-    int32_t matrix[4]; // pixels an em in 26.6: xx, xy, yx, yy; +y up
+    uint8_t shift;      // of the pen to the right, in quarters of a pixel
+    uint16_t outline;   // width in sixteenths of a pixel, 0 for the character itself
+    int32_t matrix[4];  // pixels an em in 26.6: xx, xy, yx, yy; +y up
+    uint16_t depth = 0; // by how many pixels it is drawn out downwards, as the side of letters that stand out
 
     friend bool operator==(const GlyphKey &, const GlyphKey &) = default;
 };

@@ -424,14 +424,14 @@ void Painter::text(const TextLayout &text, const TextLook &look)
     if (!(stretched * text.fontSize() < 4000)) // no letter is larger than any screen
         return;
     const float opacity = look.opacity * frame_->state.opacity;
-    const float margin = text.fontSize() / 4 + look.outlineWidth + look.shadow.offset.length();
+    const float margin = text.fontSize() / 4 + look.outlineWidth + look.relief.depth;
     const Rect &area = text.area();
     const PixelBox reached =
         around(place, {area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin});
     if (frame_->scale() <= 0 || opacity <= 0 || reached.cut(frame_->state.clip).empty())
         return;
-    // One pass for each layer, so that no character's shadow lies over its neighbour.
-    const auto layer = [&](Vec2 offset, float outline, const Color *color) {
+    // One pass for each layer, so that no character's outline lies over its neighbour.
+    const auto layer = [&](float outline, const Color *color, float depth = 0, float raised = 0) {
         std::vector<PlacedGlyph> &glyphs = frame_->lists.glyphs;
         const size_t first = glyphs.size();
         PixelBox bounds{1 << 20, 1 << 20, -(1 << 20), -(1 << 20)};
@@ -439,7 +439,7 @@ void Painter::text(const TextLayout &text, const TextLook &look)
         for (const TextCharacter &character : text.characters()) {
             if (!character.drawn)
                 continue;
-            const Vec2 pen = place(character.pen() + offset);
+            const Vec2 pen = place(character.pen() + Vec2{0, raised});
             const float size = character.size * 64;
             const int column = int(std::floor(pen.x * 4 + 0.5f));
             GlyphKey key{character.code,
@@ -448,8 +448,8 @@ void Painter::text(const TextLayout &text, const TextLook &look)
                          uint16_t(outline * frame_->scale() * 16),
                          {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
                           int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
-            // The larger letters are, the fewer sizes and places between pixels they have: a number that grows
-            // would need new ones in each frame.
+            // The larger letters are, the fewer sizes and places between pixels they have: a number that
+            // grows would need new ones in each frame.
             if (constexpr int Large = 24 * 64; place.upright() && key.matrix[3] > Large) {
                 const int step = int(std::bit_floor(uint32_t(key.matrix[3]) / 24));
                 for (const int along : {0, 3})
@@ -457,6 +457,7 @@ void Painter::text(const TextLayout &text, const TextLook &look)
                 key.outline = uint16_t((key.outline + 2) & ~3);
                 key.shift &= 2;
             }
+            key.depth = uint16_t(depth * frame_->scale() + 0.5f);
             auto shared = glyph(key);
             const Glyph &drawn = *shared;
             PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,
@@ -473,13 +474,19 @@ void Painter::text(const TextLayout &text, const TextLook &look)
         PaintCommand command = frame_->command(PaintCommand::Kind::Text, bounds);
         command.first = uint32_t(first);
         command.count = uint32_t(glyphs.size() - first);
+        if (!color && look.relief.depth > 0) {
+            command.bottom = faded(look.relief.foot, opacity);
+            command.reach = text.fontSize() * frame_->scale();
+        }
         frame_->add(command, hash);
     };
-    if (look.shadow.color.a)
-        layer(look.shadow.offset, look.outlineWidth, &look.shadow.color);
     if (look.outlineWidth > 0 && look.outline.a)
-        layer({}, look.outlineWidth, &look.outline);
-    layer({}, 0, nullptr);
+        layer(look.outlineWidth, &look.outline, look.relief.depth);
+    if (look.relief.depth > 0) {
+        layer(0, &look.relief.side, look.relief.depth);
+        layer(0, &look.relief.light, 0, look.relief.depth / 5);
+    }
+    layer(0, nullptr);
     for (const TextCharacter &character : text.characters())
         if (character.struck) {
             const float width = character.size / 14, middle = character.pen().y + character.size * 0.3f;

@@ -45,11 +45,17 @@ struct PictureLook {
     bool isOpaque = false; // all its pixels are, so what it covers need not be painted
 };
 
+// Letters as if cast: lit from above, and with a side below them.
+struct Relief {
+    float depth = 0;
+    Color light, foot, side; // their upper edge, and what their own colour runs to
+};
+
 struct TextLook {
     float opacity = 1;
     Color outline{0, 0, 0, 0};
     float outlineWidth = 0;
-    Shadow shadow{}; // without blur
+    Relief relief{};
 };
 
 struct PaintVertex {

@@ -517,14 +517,21 @@ Ints isInside(Floats side, Vec2 from, Vec2 to)
     }
 }
 
-[[gnu::flatten]] void paintGlyph(Picture &target, const PixelBox &area, const PlacedGlyph &placed)
+[[gnu::flatten]] void paintGlyph(Picture &target, const PixelBox &area, const PlacedGlyph &placed,
+                                 const PaintCommand &text)
 {
     const Glyph &glyph = *placed.glyph;
     const PixelBox box = area.cut({placed.x, placed.y, placed.x + glyph.width, placed.y + glyph.height});
     if (box.empty())
         return;
-    const Pixels color = Pixels{} + toPixel(placed.color);
+    const Pixels head = Pixels{} + toPixel(placed.color), foot = Pixels{} + toPixel(text.bottom);
+    Pixels color = head;
+    const float line = float(placed.y - glyph.top);
     for (int y = box.top; y < box.bottom; ++y) {
+        if (text.bottom.a > 0) {
+            const float height = (line - float(y)) / (0.75f * text.reach); // a capital has 1
+            color = mix(foot, head, Ints{} + int(clamp(height, 0, 1) * 256));
+        }
         const uint8_t *coverage = &glyph.coverage[size_t(y - placed.y) * glyph.width];
         changeRow(target.row(y), box.left, box.right, [&](int x, Pixels below) {
             const Ints part = loadFirst(coverage + (x - placed.x), std::min(Lanes, box.right - x));
@@ -595,7 +602,7 @@ void paint(Picture &target, const PixelBox &area, const PaintCommand &command, c
         return;
     case PaintCommand::Kind::Text:
         for (uint32_t i = 0; i < command.count; ++i)
-            paintGlyph(target, part, lists.glyphs[command.first + i]);
+            paintGlyph(target, part, lists.glyphs[command.first + i], command);
         return;
     }
 }

@@ -29,8 +29,8 @@ struct PaintCommand {
     float pixels; // a local unit
     Vec2 half;
     float radius;
-    float reach; // the ring's width or the blur, in local units
-    Color top, bottom;
+    float reach; // the ring's width or the blur, in local units; how high a text's letters are, in pixels
+    Color top, bottom; // of a text only the second, which its letters run to; clear: they are of one colour
     // Pictures
     const Picture *picture;
     Rect part;   // what of the picture lies between -half and +half

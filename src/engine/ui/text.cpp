@@ -185,6 +185,26 @@ static void paintPlate(Painter &painter, const Rect &place, const Rect &words, C
     painter.restore();
 }
 
+// Large lettering that stands out. It is for dark pictures: on paper it turns muddy.
+struct Casting {
+    std::string_view material;
+    Color foot, light, side, outline;
+};
+static constexpr Casting castings[] = {
+    {"gold", Color::hex(0xFFA42B), Color::hex(0xFFF9DC), Color::hex(0xA8481C), Color::hex(0x3A1420)},
+    {"silver", Color::hex(0x8496BC), Color::hex(0xFFFFFF), Color::hex(0x3E4A70), Color::hex(0x12172B)}};
+
+static void cast(TextLook &look, std::string_view material, float size, float alpha)
+{
+    const auto *casting = std::ranges::find(castings, material, &Casting::material);
+    if (casting == std::end(castings))
+        return;
+    look.outlineWidth = size * 0.05f;
+    look.outline = casting->outline.withAlpha(alpha);
+    look.relief = {size * 0.08f, casting->light.withAlpha(alpha), casting->foot.withAlpha(alpha),
+                   casting->side.withAlpha(alpha)};
+}
+
 void Text::paint(Painter &painter) const
 {
     if (text_.empty())
@@ -196,6 +216,7 @@ void Text::paint(Painter &painter) const
     constexpr float readable = 18; // smaller letters are smothered by an outline, and so are dark ones
     const bool isDark = color_.r + color_.g + color_.b < 200;
     look.outlineWidth = isDark || layout().fontSize() < readable ? 0 : clamp(outline_, 0, 20);
+    cast(look, material_, layout().fontSize(), alpha());
     std::vector<TextEffect *> effects;
     object().eachComponent([&](Component &component) {
         if (auto *effect = component.as<TextEffect>(); effect && effect->isShown())
