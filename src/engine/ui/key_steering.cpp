@@ -279,8 +279,11 @@ void press()
     // Pressed once more, a cell that is chosen leads on as the open tab does.
     if (bears<OpenTab>(*object) || (object == KeySteering::choice && wearsEdge(*object))) {
         Object *gold = goldStop();
-        if (gold || (gold = priceStop()))
+        if (gold || (gold = priceStop())) {
+            if (!bears<OpenTab>(*object))
+                chosen = gold; // for what the cell stands for, also when a question follows
             return EventSystem::select(gold);
+        }
     }
     KeySteering::choice = isChosen ? object : Ref<Object>();
     if (!isSelected)

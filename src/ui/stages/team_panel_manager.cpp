@@ -190,13 +190,22 @@ void TeamPanelManager::GetTextHeroList()
 
 void TeamGuide::created()
 {
-    picker = object().getAbove<TeamPanelManager>()->picker;
+    const auto window = object().getAbove<TeamPanelManager>();
+    picker = window->picker;
+    Ready = window->Ready;
     picker->dropped.listen(*this, [this](int from, int to) { DragFinsh(from, to); });
 }
 
 void TeamGuide::shown()
 {
+    Ready->setActive(false);
     start(demonstrate());
+}
+
+void TeamGuide::hidden()
+{
+    if (Ready)
+        Ready->setActive(true);
 }
 
 Routine TeamGuide::demonstrate()

@@ -18,13 +18,16 @@ public:
 
     void created() override;
     void shown() override;
+    void hidden() override;
 
 private:
     Routine demonstrate();
     void DragFinsh(int from, int to);
     void complete();
 
-    Ref<HeroPicker> picker; // its window's
+    // Its window's. The golden way out is away meanwhile, since the lesson would only begin again.
+    Ref<HeroPicker> picker;
+    Ref<Object> Ready;
 };
 
 // The line-up: its three heroes on their stands, and all heroes of the game below them. Opened by the main
@@ -33,9 +36,10 @@ class TeamPanelManager final : public BasePanel<TeamPanelManager>, public TeamRu
 public:
     Ref<HeroPicker> picker;
     Ref<RollingNumber> totalPower;
-    Ref<Object> RoleShow, Models, Triangle, ADShow, GuideTeach1, GuideTeach2;
+    Ref<Object> RoleShow, Models, Triangle, ADShow, Ready, GuideTeach1, GuideTeach2;
     float OffsetOfDown = 0; // by which the roster folds away
-    FIELDS(picker, totalPower, RoleShow, Models, Triangle, ADShow, GuideTeach1, GuideTeach2, OffsetOfDown)
+    FIELDS(picker, totalPower, RoleShow, Models, Triangle, ADShow, Ready, GuideTeach1, GuideTeach2,
+           OffsetOfDown)
 
     void _OnEnable() override;
     void _OnDisable() override;
