@@ -59,6 +59,8 @@ Routine SocketConnector::PollingConnResult(Failure connectCall)
     } else if (!mSocket->Connected()) {
         connectCall("[NetSocket InternalAsyncDone] exception: " + mSocket->failure());
     }
+    if (!UsingAsync && !mSocket->Connected()) // nobody is told
+        co_return;
     const auto callbacks = mConnCallbackList;
     for (const ConnectCallback &callback : callbacks)
         callback(*this);
