@@ -188,6 +188,9 @@ inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Float
     case Sight::Stuff::Wood:
         rgb = rgb * (spot.relief * 0.1f + (high * 0.2f + 0.86f));
         break;
+    case Sight::Stuff::Flame: // brightest where it begins
+        rgb = toOther(rgb, held(high * 1.3f + spot.relief * 0.12f - 0.3f, 0, 1));
+        break;
     case Sight::Stuff::Iris:
         change({1.35f, 1.35f, 1.3f}, {0.4f, 0.36f, 0.5f}, high);
         break;

@@ -98,12 +98,14 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
                          Worn worn) const
 {
     using enum Sight::Stuff;
-    surface.stuff = surface.glow < 1 ? stuffOf(shape, tint, worn) : Plain;
+    surface.stuff = isFoe && tint.source == Tint::Eyes ? Plain : stuffOf(shape, tint, worn);
     if (surface.stuff == Blush) {
         surface.other = colorOf({Tint::Skin, {}});
     } else if (surface.stuff == Hair) {
         surface.other = towards(surface.color, underMaterial(Color::hex(0xFFFAF0), material), 0.55f);
         surface.shine = 0; // of its own
+    } else if (surface.stuff == Flame) {
+        surface.other = towards(surface.color, underMaterial(Color::hex(0xFFF8C8), material), 0.7f);
     } else if (surface.stuff == Cloth || surface.stuff == Folds) {
         surface.other = towards(surface.color, underMaterial(Color::hex(0xFFF4E0), material), 0.55f);
         const bool isCovered =

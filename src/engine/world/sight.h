@@ -31,7 +31,7 @@ struct Viewpoint {
 // ahead), what lies on the ground in the world's.
 struct Sight : Viewpoint {
     // What a surface is made of, for a close look.
-    enum class Stuff : uint8_t { Plain, Skin, Fur, Stone, Hair, Cloth, Folds, Wood, Blush, Iris };
+    enum class Stuff : uint8_t { Plain, Skin, Fur, Stone, Hair, Cloth, Folds, Wood, Flame, Blush, Iris };
     enum class Weave : uint8_t { None, Stripes, Hoops, Dots, Checks, Diamonds };
     struct Surface {
         Color color;            // its alpha tells how much of it is there

@@ -6,8 +6,8 @@
 #include <map>
 #include <span>
 
-static constexpr std::string_view stuffNames[] = {"plain", "skin",  "fur",  "stone", "hair",
-                                                  "cloth", "folds", "wood", "blush", "iris"};
+static constexpr std::string_view stuffNames[] = {"plain", "skin", "fur",   "stone", "hair", "cloth",
+                                                  "folds", "wood", "flame", "blush", "iris"};
 ENUM_FIELD(Sight::Stuff, stuffNames)
 
 namespace {
