@@ -152,7 +152,7 @@ TEST_F(Hazards, whatFallsOnTheHeroFallsWhereItWasMarked)
 {
     play("PlainSummons", [] { level().curArea = nullptr; });
     SummonManager &summons = *SummonManager::Instance;
-    summons.AllPoints = {{{make("<object><HeroHeels/></object>")}}};
+    summons.AllPoints = {{{make("<object><object><HeroHeels behind='1'/><object/></object></object>")}}};
     SummonTs entry = summons.levelsm.summon.num.at(0).smTs.at(0);
     entry.isHaveWarning = entry.IsFreedom = true;
     entry.warinlife = 1;

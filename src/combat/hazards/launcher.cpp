@@ -63,6 +63,12 @@ void AutoBullet::frame()
 
 void HeroHeels::frame()
 {
-    if (const RoleBase *hero = combat::controlledHero())
-        object().setPosition(combat::flat(hero->position()));
+    const RoleBase *hero = combat::controlledHero();
+    if (!hero)
+        return;
+    way.emplace_back(Time::game, combat::flat(hero->position()));
+    while (way.size() > 1 && way[1].first <= Time::game - behind)
+        way.pop_front();
+    object().setPosition(way.front().second);
+    object().child(0)->setPosition(way.back().second);
 }

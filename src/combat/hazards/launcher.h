@@ -1,5 +1,6 @@
 #pragma once
 #include "combat/core/scene/summon_base.h"
+#include <deque>
 
 // Waits until the controlled hero comes near, then turns into one homing shot.
 class FollowBullet final : public SummonBase {
@@ -32,8 +33,16 @@ public:
     FIELDS(speed, distance, damage, Bufflife, BuffID, BuffTarget)
 };
 
-// A summon point that goes where the steered hero goes.
+// A summon point that goes the steered hero's way, so many seconds behind him. Its child, where the warning
+// lies, is with him: when these seconds are the warning's, what comes strikes where he stood as he was
+// warned.
 class HeroHeels final : public Component {
 public:
+    float behind = 2;
+
     void frame() override;
+    FIELDS(behind)
+
+private:
+    std::deque<std::pair<double, Vec3>> way; // when he was where
 };

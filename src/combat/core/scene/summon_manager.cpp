@@ -92,11 +92,11 @@ std::vector<Ref<Object>> SummonManager::getPoints(int index, int count, bool isR
     return drawn;
 }
 
-static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object &point, Vec3 place)
+static void summonAt(const SummonTs &entry, const SummonWave &wave, const Object &point)
 {
     Spline *road = wave.ptType == PointType::Road ? point.get<Spline>() : nullptr;
-    if (road) // it strikes as it appears, so it appears where its way begins
-        place = road->at(0).position;
+    // It strikes as it appears, so it appears where its way begins.
+    const Vec3 place = road ? road->at(0).position : point.position();
     Object *hazard = combat::spawn(entry.prefab, place, point.rotation());
     if (!hazard)
         return;
@@ -119,7 +119,7 @@ void SummonManager::CreatSummons(const SummonTs &entry, const SummonWave &wave)
         if (entry.isHaveWarning)
             start(WaitWarning(entry, wave, point));
         else
-            summonAt(entry, wave, *point, point->position());
+            summonAt(entry, wave, *point);
     }
 }
 
@@ -127,10 +127,9 @@ Routine SummonManager::WaitWarning(const SummonTs &entry, SummonWave wave, Ref<O
 {
     const Object &mark = point->childCount() > 0 ? *point->child(0) : *point;
     combat::spawn(entry.WnPrefab, mark.position(), mark.rotation());
-    const Vec3 marked = point->position(); // a point at the hero's heels moves on
     co_await seconds(entry.warinlife);
     if (combat::isRunning())
-        summonAt(entry, wave, *point, marked);
+        summonAt(entry, wave, *point);
 }
 
 // --- Roads
