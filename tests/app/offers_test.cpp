@@ -272,6 +272,17 @@ TEST(Offers, TheStoresNoCountsForACardThatItHasSoldButNotForOneOfALetter)
     EXPECT_EQ(runs(SkinMonthCard::askWhetherItRuns), false);
 }
 
+TEST(Offers, TheSkinCardsDayIsForgottenOnceItHasLongEnded)
+{
+    const OffersRun run;
+    SkinMonthCard::SaveSkinMCard();
+    for (const auto &[day, kept] : {std::pair(DateTime(2024, 2, 4), "01/05/2024"), {{2024, 2, 5}, ""}}) {
+        TimeDataManager::setNowTime(day);
+        SkinMonthCard::ClearData();
+        EXPECT_EQ(MPlayerPrefs::GetString(SkinMonthCard::SAVE_BUY_DATE), kept);
+    }
+}
+
 TEST(Offers, ALostOrderUsesUpWhatIsSoldOnce)
 {
     const OffersRun run;
