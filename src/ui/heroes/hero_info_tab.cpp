@@ -135,6 +135,7 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
     setReady(*BtnAdd, !isAtCap()); // the next star leads on
+    BtnAdd->get<GoldButton>()->isIdle = !HeroSteps::canLearn(role); // without chips it leads to the store
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
     advancedButton->find("Dot")->setActive(canAdvance);
