@@ -31,6 +31,7 @@ void LongList::lateFrame()
         return;
     LayoutGroup::layOutAll(); // new cells have no place yet
     const Rect view = rect().onCanvas();
-    if (list.cell<Object>(made - 1).position().y > view.y - view.h / 2)
+    const Vec2 last(list.cell<Object>(made - 1).position());
+    if (last.y > view.y - view.h / 2 && last.x < view.right() + view.w / 2)
         showCells(made, made + cellsAtOnce);
 }

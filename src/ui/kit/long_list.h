@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/kit/cell_list.h"
 
-// Fills an upright, scrolling CellList of hundreds: cells are made only as the player scrolls towards them.
+// Fills a scrolling CellList of hundreds: cells are made only as the player scrolls towards them.
 // `show` is kept for that, so it must capture nothing that ends with its caller.
 class LongList final : public Widget {
 public:
