@@ -64,7 +64,7 @@ void PlayerHead::show(const std::string &icon, int vip)
     HeadImage->setSprite(portraitOf(icon));
     headBox->setVisible(vip > 0);
     headBox->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox));
-    vipLevel->set(vip);
+    vipLevel->set(vip > 0 ? toText(vip) : "");
 }
 
 void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &detail, const std::string &score)
