@@ -680,6 +680,36 @@ TEST_F(Ui, ASurfaceFillsRound)
 
 // --- Texts
 
+TEST_F(Ui, ATextTakesItsInkFromWhatItLiesOn)
+{
+    const std::pair<std::vector<std::string>, bool> cases[] = {
+        {{}, false}, {{"plate"}, true}, {{"plate", "shade"}, false}, {{"shade", "plate", "glow"}, true}};
+    for (const auto &[surfaces, isInk] : cases) {
+        for (const std::string &surface : surfaces)
+            make<Image>("Surface", {-100, -50, 200, 100}).setSprite(Sprite(surface));
+        auto &text = make<Text>("Text", {-100, -50, 200, 100});
+        text.setFontSize(60);
+        text.set("MMM");
+        Picture whole(1280, 720), below(1280, 720);
+        for (Picture *picture : {&whole, &below}) {
+            Text::leavesOutLetters = picture == &below;
+            Painter painter(*picture);
+            Canvas::paintAll(painter);
+            painter.finish();
+        }
+        Text::leavesOutLetters = false;
+        int darker = 0, lighter = 0;
+        for (int y = 310; y < 410; ++y)
+            for (int x = 540; x < 740; ++x)
+                if (const int change = int(whole.row(y)[x] & 255) - int(below.row(y)[x] & 255))
+                    ++(change < 0 ? darker : lighter);
+        EXPECT_GT(isInk ? darker : lighter, 500) << surfaces.size();
+        EXPECT_EQ(isInk ? lighter : darker, 0) << surfaces.size();
+        while (canvas.childCount())
+            canvas.child(0)->destroyNow();
+    }
+}
+
 struct Marked final : TextEffect {
     size_t corners = 0;
     void change(TextMesh &triangles) override

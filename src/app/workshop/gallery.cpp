@@ -1,4 +1,5 @@
 #include "app/workshop/gallery.h"
+#include "app/workshop/contrast.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/resources.h"
@@ -24,6 +25,8 @@ namespace {
 
 // The usual one comes first.
 constexpr Vec2 screensInPixels[] = {{1280, 720}, {1024, 768}, {2560, 1080}};
+// Without drawing, the last one shows no fault that the one before lacks.
+constexpr LanguageType languages[] = {LanguageType::英文, LanguageType::中文, LanguageType::中文繁体};
 
 class Gallery : public Referable {
 public:
@@ -34,11 +37,13 @@ public:
 private:
     bool translate();
     void judge() const;
-    void takePicture(const std::string &file) const;
+    void draw(const std::string &file) const;
+    void blame(std::string fault, Vec2 pixels) const;
     void write(const std::string &line) const;
 
     std::string folder, notes;
-    bool withPictures, inChinese = false;
+    bool withPictures;
+    size_t language = 0;
 };
 
 Ref<Gallery> watching;
@@ -141,8 +146,8 @@ Gallery::Gallery(const std::string &folder, const std::string &stepsFile, bool w
 bool Gallery::play(const std::string &stepsFile, const std::function<void()> &startGame)
 {
     const auto start = [&] {
-        if (inChinese)
-            chooseLanguage(LanguageType::中文);
+        if (language > 0)
+            chooseLanguage(languages[language]);
         startGame();
     };
     bool flawless = playSteps(stepsFile, start, [this] { return translate(); });
@@ -157,10 +162,12 @@ bool Gallery::play(const std::string &stepsFile, const std::function<void()> &st
 // Not when there was nothing to see.
 bool Gallery::translate()
 {
+    if (linesOf(notes).empty() || ++language == std::size(languages) - (withPictures ? 0 : 1))
+        return false;
     const std::string fresh = Places::dataFolder() + "/translated";
     std::filesystem::remove_all(fresh);
     Places::useDataFolder(fresh);
-    return inChinese = !linesOf(notes).empty();
+    return true;
 }
 
 void Gallery::look(const std::string &title)
@@ -169,35 +176,42 @@ void Gallery::look(const std::string &title)
     const auto parts = partsInView();
     if (parts.empty() || (!judged.insert(stateOf(*parts[0])).second && title.empty()))
         return;
+    std::string file; // none: it has its picture already
     if (parts[0] == topWindow()) {
         const std::string &window = parts[0]->name();
         write("shown " + window);
-        const std::string file = folder + (title.empty() ? "/met/" + window : "/chosen/" + title) + ".png";
-        if (withPictures && !inChinese && (!title.empty() || !std::filesystem::exists(file)))
-            takePicture(file);
+        file = folder + (title.empty() ? "/met/" + window : "/chosen/" + title) + ".png";
+        if (language > 0 || (title.empty() && std::filesystem::exists(file)))
+            file.clear();
     }
+    if (withPictures)
+        draw(file);
     judge();
 }
 
 // A fault is named for the first screen that has it.
-void Gallery::judge() const
+void Gallery::blame(std::string fault, Vec2 pixels) const
 {
     static std::set<std::string> known;
+    std::ranges::replace(fault, '\n', ' ');
+    const auto isMeant = [&](const std::string &text) { return fault.find(text) != fault.npos; };
+    if (known.insert(fault).second && std::ranges::none_of(overlooked, isMeant))
+        write(fmt::format("fault {} ({} x {})", fault, pixels.x, pixels.y));
+}
+
+void Gallery::judge() const
+{
     const Vec2 before = Canvas::screenSize();
     for (const Vec2 pixels : screensInPixels) {
         layOutFor(pixels / std::min(pixels.x / Screen::ReferenceSize.x, pixels.y / Screen::ReferenceSize.y));
-        for (std::string &fault : layoutFaults(partsInView())) {
-            std::ranges::replace(fault, '\n', ' ');
-            const auto isMeant = [&](const std::string &text) { return fault.find(text) != fault.npos; };
-            if (known.insert(fault).second && std::ranges::none_of(overlooked, isMeant))
-                write(fmt::format("fault {} ({} x {})", fault, pixels.x, pixels.y));
-        }
+        for (const std::string &fault : layoutFaults(partsInView()))
+            blame(fault, pixels);
     }
     layOutFor(before);
 }
 
 // Other files are played meanwhile, and may meet the same window.
-void Gallery::takePicture(const std::string &file) const
+void Gallery::draw(const std::string &file) const
 {
     Screen screen;
     const Vec2 before = Canvas::screenSize();
@@ -205,10 +219,12 @@ void Gallery::takePicture(const std::string &file) const
     Stage stage(screen);
     stage.draw();
     screen.show();
-    layOutFor(before);
     const std::string unfinished = file + std::to_string(getpid());
-    if (screen.picture().save(unfinished))
+    if (!file.empty() && screen.picture().save(unfinished))
         std::filesystem::rename(unfinished, file);
+    for (const std::string &fault : paleTexts(partsInView(), stage, screen))
+        blame(fault, screensInPixels[0]);
+    layOutFor(before);
 }
 
 void Gallery::write(const std::string &line) const

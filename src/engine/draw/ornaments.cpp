@@ -81,31 +81,67 @@ void paintHold(Painter &painter, const Rect &area, const WindowMaterial &materia
             paintStud(painter, {x, y}, 3.5f);
 }
 
-// A board of the place's own material in a thin brass edge.
+// A sheet to be read from: lit in its middle, with a breath of the place's colour at its edge.
+void paintSheet(Painter &painter, const Rect &area, float radius, std::string_view place)
+{
+    const Color edge = Theme::mix(Color::hex(0xE3C791), WindowMaterial::of(place).color, 0.07f);
+    const float blur = std::min({area.w / 4, area.h / 4, 34.f});
+    painter.box(area, {.radius = radius, .fill = edge});
+    painter.box(inside(area, blur * 0.6f),
+                {.radius = blur, .fill = Unseen, .shadow = {Color::hex(0xF6E7C5), blur, {}}});
+    painter.box(area, {.radius = radius,
+                       .fill = Unseen,
+                       .border = 2,
+                       .rim = {Color::hex(0x6B4420, 170), Color::hex(0xFFF8E4, 200)}});
+}
+
+// A sheet on a board of the place's own material, in a thin brass edge.
 void paintPanel(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color board = WindowMaterial::of(colors.place).color;
+    const WindowMaterial &material = WindowMaterial::of(colors.place);
+    const Color board = lighter(material.color, 0.12f);
+    const float size = std::min(area.w, area.h), frame = size > 180 ? 7 : size > 90 ? 5 : 3.5f;
     painter.box(area, {.radius = 14,
-                       .fill = {shaded(board, 0.12f), shaded(board, 0.5f)},
+                       .fill = {lighter(board, 0.08f), shaded(board, 0.3f)},
+                       .border = 2,
+                       .rim = {Color::hex(0xF0CD86), Color::hex(0x8C6230)},
                        .shadow = {Theme::Night.withAlpha(0.4f), 14, {0, -5}}});
-    WindowMaterial::of(colors.place).paintGrain(painter, inside(area, 1), 13);
-    painter.box(
-        area,
-        {.radius = 14, .fill = Unseen, .border = 2, .rim = {Color::hex(0xE2BC72), Color::hex(0x7C5526)}});
-    if (std::min(area.w, area.h) > 180) // cards in a row stay quiet
-        paintHold(painter, area, WindowMaterial::of(colors.place));
+    paintSheet(painter, inside(area, frame), 14 - frame * 0.6f, colors.place);
+    if (size > 180) // cards in a row stay quiet
+        paintHold(painter, inside(area, 2), material);
 }
 
 // A free place for goods: hardly there.
-void paintSlot(Painter &painter, const Rect &area, Colors)
+void paintSlot(Painter &painter, const Rect &area, Colors colors)
 {
-    painter.box(inside(area, 2), {.radius = 11,
-                                  .fill = {Theme::Night.withAlpha(0.26f), Theme::Night.withAlpha(0.1f)},
-                                  .border = 1.5f,
-                                  .rim = Theme::Text.withAlpha(0.2f)});
+    const BoxLook onStage{.radius = 11,
+                          .fill = {Theme::Night.withAlpha(0.26f), Theme::Night.withAlpha(0.1f)},
+                          .border = 1.5f,
+                          .rim = Theme::Text.withAlpha(0.2f)};
+    const BoxLook onPaper{.radius = 11,
+                          .fill = {Color::hex(0x8A6434, 110), Color::hex(0x8A6434, 60)},
+                          .border = 1.5f,
+                          .rim = {Color::hex(0x8A6434, 200), Color::hex(0xFFF6DC, 200)}};
+    painter.box(inside(area, 2), colors.ground == Ground::Paper ? onPaper : onStage);
 }
 
-// A wooden frame with brass corners around cloth.
+// What can be pressed, but isn't what one came for: a tab that is not open, a button that few need. A card on
+// paper, and a board of the place on a stage.
+void paintQuiet(Painter &painter, const Rect &area, Colors colors)
+{
+    const Color board = WindowMaterial::of(colors.place).color;
+    const bool isPaper = colors.ground == Ground::Paper;
+    painter.box(area, {.radius = 12,
+                       .fill = isPaper ? Gradient{Color::hex(0xE9D2A0), Color::hex(0xD8BA80)}
+                                       : Gradient{shaded(board, 0.1f), shaded(board, 0.45f)},
+                       .border = 2,
+                       .rim = isPaper ? Gradient{Theme::mix(board, Color::hex(0xB98332), 0.4f)}
+                                      : Gradient{Color::hex(0xE2BC72, 190), Color::hex(0x7C5526, 190)},
+                       .shadow = {Theme::Night.withAlpha(0.35f), 5, {0, -3}},
+                       .gloss = Snow.withAlpha(isPaper ? 0.3f : 0.08f)});
+}
+
+// A wooden frame with brass corners, and in it a sheet on cloth of the place.
 void paintFramed(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr float frame = 13;
@@ -117,12 +153,11 @@ void paintFramed(Painter &painter, const Rect &area, Colors colors)
                        .shadow = {Color::hex(0x000000, 190), 34, {0, -10}}});
     WindowMaterial::of("harbour").paintGrain(painter, inside(area, 3), 19);
     const Rect cloth = inside(area, frame);
-    painter.box(cloth, {.radius = 12, .fill = {shaded(board, 0.2f), shaded(board, 0.58f)}});
-    WindowMaterial::of(colors.place).paintGrain(painter, cloth, 12, 0.7f);
     painter.box(cloth, {.radius = 12,
-                        .fill = Unseen,
+                        .fill = {lighter(board, 0.16f), shaded(board, 0.1f)},
                         .border = 2,
                         .rim = {Color::hex(0x1A0F08, 220), Color::hex(0xE2BC72, 150)}});
+    paintSheet(painter, inside(cloth, 12), 8, colors.place);
     for (const Vec2 inwards : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
         const Vec2 corner = area.center() - inwards * Vec2{area.w / 2, area.h / 2};
         const auto at = [&](float x, float y) { return corner + inwards * Vec2{x, y}; };
@@ -168,23 +203,23 @@ void paintHeader(Painter &painter, const Rect &area, Colors colors)
 void paintAccent(Painter &painter, const Rect &area, Colors colors)
 {
     painter.box(area, {.radius = 12,
-                       .fill = {lighter(colors.accent, 0.1f), darker(colors.accent, 0.3f)},
+                       .fill = {darker(colors.accent, 0.06f), darker(colors.accent, 0.36f)},
                        .border = 2,
                        .rim = Brass,
                        .shadow = {colors.accent.withAlpha(0.5f), 10, {}},
                        .gloss = Snow.withAlpha(0.2f)});
 }
 
+// A card that lies on a page.
 void paintPlate(Painter &painter, const Rect &area, Colors colors)
 {
-    const Color base = lighter(WindowMaterial::of(colors.place).color, 0.03f);
+    const Color board = WindowMaterial::of(colors.place).color;
     painter.box(area, {.radius = 12,
-                       .fill = {base, shaded(base, 0.28f)},
-                       .shadow = {Theme::Night.withAlpha(0.45f), 6, {0, -3}}});
-    WindowMaterial::of(colors.place).paintGrain(painter, inside(area, 1), 11, 0.7f);
-    painter.box(
-        area,
-        {.radius = 12, .fill = Unseen, .border = 1.5f, .rim = {lighter(base, 0.32f), shaded(base, 0.3f)}});
+                       .fill = {Color::hex(0xFFFCF3), Color::hex(0xF8ECCF)},
+                       .border = 2,
+                       .rim = {Theme::mix(board, Color::hex(0xE2BC72), 0.6f),
+                               Theme::mix(board, Color::hex(0xB98332), 0.4f)},
+                       .shadow = {Color::hex(0x4A2B10, 120), 5, {0, -3}}});
 }
 
 // To be written on in ink.
@@ -256,7 +291,7 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
     struct Column {
         float x, inset, alpha;
     };
-    const Color calm = darker(colors.accent, 0.62f);
+    const Color calm = darker(colors.accent, 0.55f);
     const Column columns[] = {{0, 12, 0.94f},
                               {3.5f, 3.5f, 0.94f},
                               {12, 0, 0.94f},
@@ -276,20 +311,86 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
     painter.box(area, {.radius = 14, .fill = Unseen, .border = 2.5f, .rim = Brass});
 }
 
+// What a plinth is made of: a barrel, masonry, or a dais hung with cloth of the place.
+struct Plinth {
+    Gradient top, edge;
+    Color side, band;
+    float part;             // of each stave, stone or fold, in degrees
+    float bandFrom, bandTo; // from its top to its foot
+    bool isLaid;            // the parts below the band lie between those above it
+
+    static Plinth of(const WindowMaterial &material)
+    {
+        const Color stone = lighter(Theme::mix(material.color, Color::hex(0x9C9890), 0.6f), 0.12f);
+        const Color cloth = lighter(material.color, 0.14f);
+        switch (material.grain) {
+        case WindowMaterial::Wood:
+            return {{Color::hex(0xD79F5E), Color::hex(0xE9BC7E)},
+                    Color::hex(0x8A5A30),
+                    Color::hex(0xB57A43),
+                    Color::hex(0xA9A4A0),
+                    15,
+                    0.3f,
+                    0.56f,
+                    false};
+        case WindowMaterial::Stone:
+            return {{shaded(stone, 0.06f), lighter(stone, 0.2f)},
+                    lighter(stone, 0.4f),
+                    stone,
+                    shaded(stone, 0.6f),
+                    30,
+                    0.46f,
+                    0.54f,
+                    true};
+        default:
+            return {{shaded(cloth, 0.1f), lighter(cloth, 0.25f)},
+                    Brass,
+                    cloth,
+                    Color::hex(0xE9B653),
+                    10,
+                    0.78f,
+                    1,
+                    false};
+        }
+    }
+};
+
 void paintPedestal(Painter &painter, const Rect &area, Colors colors)
 {
-    const auto disc = [&](float size, float lower, const Gradient &fill) {
+    const Plinth plinth = Plinth::of(WindowMaterial::of(colors.place));
+    const float deep = area.h * 0.44f;
+    const Vec2 top = area.center() + Vec2{0, area.h * 0.08f};
+    const auto round = [&](float size, float angle, float down) {
+        return top + Vec2{std::cos(angle * Radians) * area.w / 2 * size,
+                          std::sin(angle * Radians) * area.h * 0.3f * size - down};
+    };
+    const auto disc = [&](float size, float down, const Gradient &fill) {
         Corners corners;
         for (float angle = 0; angle < 360; angle += 7.5f)
-            corners.push_back(area.center() +
-                              Vec2{std::cos(angle * Radians) * area.w * size / 2,
-                                   (std::sin(angle * Radians) * size * 0.4f - lower) * area.h});
+            corners.push_back(round(size, angle, down));
         painter.polygon(corners, fill);
     };
-    disc(1, 0.1f, darker(colors.accent, 0.8f));
-    disc(1, -0.08f, Brass);
-    disc(0.96f, -0.08f, {darker(colors.accent, 0.6f), darker(colors.accent, 0.3f)});
-    disc(0.72f, -0.08f, lighter(colors.accent, 0.4f).withAlpha(0.35f));
+    std::vector<PaintVertex> corners;
+    const auto side = [&](float from, float to, Color color, float relief, float shift = 0) {
+        constexpr float Step = 5;
+        for (float angle = 180; angle < 360; angle += Step) {
+            const Color own = shaded(color, int((angle + shift) / plinth.part) % 2 ? 0 : relief);
+            const auto at = [&](float way, float down) { // lit from the left
+                const float dark = 0.42f - 0.36f * std::cos((way - 235) * Radians);
+                return PaintVertex{round(1, way, down * deep), {}, shaded(own, dark)};
+            };
+            const PaintVertex a = at(angle, from), b = at(angle, to), c = at(angle + Step, to),
+                              d = at(angle + Step, from);
+            corners.insert(corners.end(), {a, b, c, c, d, a});
+        }
+    };
+    disc(1.08f, deep + area.h * 0.03f, Theme::Night.withAlpha(0.38f));
+    side(0, plinth.bandFrom, plinth.side, 0.14f);
+    side(plinth.bandFrom, plinth.bandTo, plinth.band, 0);
+    side(plinth.bandTo, 1, plinth.side, 0.14f, plinth.isLaid ? plinth.part / 2 : 0);
+    painter.triangles(corners);
+    disc(1, 0, plinth.edge);
+    disc(0.93f, 0.5f, plinth.top);
 }
 
 // Round whatever is to be pressed next.
@@ -318,14 +419,17 @@ Vec2 inSquare(const Rect &area, Vec2 point)
     return area.center() + point * (std::min(area.w, area.h) / 2);
 }
 
-void paintStrokes(Painter &painter, const Rect &area, Color tint,
+void paintStrokes(Painter &painter, const Rect &area, Colors colors,
                   std::initializer_list<std::pair<Vec2, Vec2>> strokes)
 {
     const float width = std::min(area.w, area.h) * 0.2f;
-    for (const auto &[from, to] : strokes)
-        painter.line(inSquare(area, from), inSquare(area, to), width + 3, darker(tint, 0.85f));
-    for (const auto &[from, to] : strokes)
-        painter.line(inSquare(area, from), inSquare(area, to), width, tint);
+    const auto draw = [&](float thick, Color color) {
+        for (const auto &[from, to] : strokes)
+            painter.line(inSquare(area, from), inSquare(area, to), thick, color);
+    };
+    if (colors.ground == Ground::Stage)
+        draw(width + 3, darker(colors.tint, 0.85f));
+    draw(width, inkOn(colors.ground, colors.tint));
 }
 
 void paintStar(Painter &painter, const Rect &area, const Gradient &fill, Color rim)
@@ -346,7 +450,7 @@ void paintLock(Painter &painter, const Rect &area, Colors)
     const float unit = std::min(area.w, area.h) / 2;
     const Vec2 bow = inSquare(area, {-0.52f, -0.3f}), body = inSquare(area, {-0.78f, -0.92f});
     painter.box({bow.x, bow.y, unit * 1.04f, unit * 1.25f},
-                {.radius = unit, .fill = Unseen, .border = unit * 0.22f, .rim = Color::hex(0xD5DCEC)});
+                {.radius = unit, .fill = Unseen, .border = unit * 0.22f, .rim = Color::hex(0x8B93A8)});
     painter.box({body.x, body.y, unit * 1.56f, unit * 1.16f},
                 {.radius = unit * 0.22f, .fill = Brass, .border = 1.5f, .rim = Theme::Ink});
     painter.line(inSquare(area, {0, -0.2f}), inSquare(area, {0, -0.5f}), unit * 0.24f, Theme::Ink);
@@ -369,13 +473,14 @@ void paintDone(Painter &painter, const Rect &area, Colors)
 
 #define SIGN(...)                                                                                            \
     [](Painter &painter, const Rect &area, Colors colors) {                                                  \
-        paintStrokes(painter, area, colors.tint, {__VA_ARGS__});                                             \
+        paintStrokes(painter, area, colors, {__VA_ARGS__});                                                  \
     }
 
 constexpr Ornament ornaments[] = {
     {"window-framed", paintFramed},
     {"panel", paintPanel},
     {"slot", paintSlot},
+    {"quiet", paintQuiet},
     {"ribbon", paintRibbon},
     {"header", paintHeader},
     {"accent", paintAccent},
@@ -399,10 +504,14 @@ constexpr Ornament ornaments[] = {
     {"mark-done", paintDone},
     {"mark-star",
      [](Painter &painter, const Rect &area, Colors) {
-         paintStar(painter, area, {Color::hex(0xFFF3A8), Color::hex(0xF7A823)}, Theme::Ink);
+         paintStar(painter, area, {Color::hex(0xFFE467), Color::hex(0xF5980F)}, Theme::Ink);
      }},
-    {"mark-no-star", [](Painter &painter, const Rect &area,
-                        Colors) { paintStar(painter, area, Color::hex(0x454F73), Theme::Night); }},
+    {"mark-no-star",
+     [](Painter &painter, const Rect &area, Colors colors) {
+         const bool isPaper = colors.ground == Ground::Paper;
+         paintStar(painter, area, Color::hex(isPaper ? 0xC4A878 : 0x454F73),
+                   isPaper ? Color::hex(0x8A6434) : Theme::Night);
+     }},
     {"mark-back", SIGN({{.3f, .75f}, {-.45f, 0}}, {{-.45f, 0}, {.3f, -.75f}})},
     {"mark-next", SIGN({{-.3f, .75f}, {.45f, 0}}, {{.45f, 0}, {-.3f, -.75f}})},
     {"mark-close", SIGN({{-.65f, .65f}, {.65f, -.65f}}, {{-.65f, -.65f}, {.65f, .65f}})},

@@ -7,6 +7,7 @@ struct Ornament {
     struct Colors {
         Color accent, tint;
         std::string_view place;
+        Ground ground = Ground::Stage; // on which it lies
     };
     std::string_view name;
     void (*paint)(Painter &painter, const Rect &area, Colors colors);

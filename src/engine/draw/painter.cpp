@@ -76,11 +76,17 @@ Color faded(Color color, float opacity)
 }
 
 struct Painter::Frame {
+    struct Surface {
+        PixelBox area;
+        Ground ground;
+    };
+
     Picture &target;
     State state;
     std::vector<State> saved;
     std::vector<PaintCommand> commands;
     PaintLists lists;
+    std::vector<Surface> surfaces;
     std::vector<Tile> tiles;
     int columns = 0;
     const Picture *background = nullptr;
@@ -416,7 +422,26 @@ void Painter::triangles(std::span<const PaintVertex> corners, const Picture *tex
     frame_->add(command, hashBytes(own.data(), own.size_bytes(), texture ? texture->version() : 0));
 }
 
-void Painter::text(const TextLayout &text, const TextLook &look)
+void Painter::ground(const Rect &area, Ground ground)
+{
+    const PixelBox seen = around(frame_->state.toPixels, area).cut(frame_->state.clip);
+    if (!seen.empty())
+        frame_->surfaces.push_back({seen, ground});
+}
+
+Ground Painter::groundAt(Vec2 point) const
+{
+    const Vec2 at = frame_->state.toPixels(point);
+    const auto holds = [at](const Frame::Surface &surface) {
+        const PixelBox &area = surface.area;
+        return at.x >= float(area.left) && at.x < float(area.right) && at.y >= float(area.top) &&
+               at.y < float(area.bottom);
+    };
+    const auto found = std::ranges::find_if(frame_->surfaces.rbegin(), frame_->surfaces.rend(), holds);
+    return found == frame_->surfaces.rend() ? Ground::Stage : found->ground;
+}
+
+void Painter::text(const TextLayout &text, TextLook look)
 {
     const Affine &place = frame_->state.toPixels;
     const float stretched =
@@ -430,6 +455,9 @@ void Painter::text(const TextLayout &text, const TextLook &look)
         around(place, {area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin});
     if (frame_->scale() <= 0 || opacity <= 0 || reached.cut(frame_->state.clip).empty())
         return;
+    const Ground ground = groundAt(area.center());
+    if (ground == Ground::Paper)
+        look.outlineWidth = 0, look.relief = {};
     // One pass for each layer, so that no character's outline lies over its neighbour.
     const auto layer = [&](float outline, const Color *color, float depth = 0, float raised = 0) {
         std::vector<PlacedGlyph> &glyphs = frame_->lists.glyphs;
@@ -462,7 +490,7 @@ void Painter::text(const TextLayout &text, const TextLook &look)
             const Glyph &drawn = *shared;
             PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,
                                int(std::floor(pen.y + 0.5f)) + drawn.top,
-                               faded(color ? *color : character.color, opacity)};
+                               faded(color ? *color : inkOn(ground, character.color), opacity)};
             bounds = {std::min(bounds.left, placed.x), std::min(bounds.top, placed.y),
                       std::max(bounds.right, placed.x + drawn.width),
                       std::max(bounds.bottom, placed.y + drawn.height)};
@@ -491,7 +519,8 @@ void Painter::text(const TextLayout &text, const TextLook &look)
         if (character.struck) {
             const float width = character.size / 14, middle = character.pen().y + character.size * 0.3f;
             const Rect line{character.corners[3].x, middle - width / 2, character.advance, width};
-            frame_->addBox(PaintCommand::Kind::Box, line, 0, 0, faded(character.color, look.opacity));
+            frame_->addBox(PaintCommand::Kind::Box, line, 0, 0,
+                           faded(inkOn(ground, character.color), look.opacity));
         }
 }
 
@@ -537,6 +566,7 @@ bool Painter::finish()
     }
     frame.background = nullptr;
     frame.commands.clear();
+    frame.surfaces.clear();
     frame.lists.points.clear();
     frame.lists.vertices.clear();
     frame.lists.glyphs.clear();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/ground.h"
 #include "engine/math/vector.h"
 #include <algorithm>
 #include <cstdint>
@@ -106,7 +107,11 @@ public:
     void line(Vec2 from, Vec2 to, float width, Color color);
     void polygon(std::span<const Vec2> corners, const Gradient &fill);
     void triangles(std::span<const PaintVertex> corners, const Picture *texture = nullptr); // three each
-    void text(const TextLayout &text, const TextLook &look = {});
+    void text(const TextLayout &text, TextLook look = {}); // on paper it is plain ink
+
+    // What is painted over the area from now on lies on this. At first all is a stage.
+    void ground(const Rect &area, Ground ground);
+    Ground groundAt(Vec2 point) const;
 
     // An opaque picture that fills the target, as a frame's first call. Its pixels may be written until
     // finish(), and are taken to be those of the frame before, but for the parts of it that are renewed.

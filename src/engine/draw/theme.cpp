@@ -33,20 +33,17 @@ constexpr ButtonColors Buttons[] = {
 }
 
 const BoxLook Theme::Window{18,
-                            {Color::hex(0x28325C), Color::hex(0x171C38)},
+                            {Color::hex(0xFBF0D2), Color::hex(0xEAD5A6)},
                             3,
                             {Color::hex(0xF7DC9A), Color::hex(0x9A6C2C)},
                             {Color::hex(0x000000, 190), 34, {0, -10}},
                             Color::hex(0xF2C46D, 46)};
-const BoxLook Theme::Panel{14,
-                           {Color::hex(0x262F5C, 248), Color::hex(0x161C3A, 240)},
-                           1.5f,
-                           {Color::hex(0xF2D8A0, 150), Color::hex(0xF2D8A0, 50)},
-                           {Color::hex(0x000000, 60), 12, {0, -4}}};
-const BoxLook Theme::Well{10,
-                          {Color::hex(0x080509, 150), Color::hex(0x0C080C, 110)},
-                          1,
-                          {Color::hex(0x060406, 170), Color::hex(0xFFE6C0, 56)}};
+const BoxLook Theme::Well{
+    10, {Color::hex(0xCDAE77), Color::hex(0xDDC594)}, 1.5f, {Color::hex(0x8F6A38), Color::hex(0xF8EACA)}};
+const BoxLook Theme::Track{10,
+                           {Color::hex(0x4A3018), Color::hex(0x66472A)},
+                           1,
+                           {Color::hex(0x1E1006, 200), Color::hex(0xFFE6C0, 90)}};
 const BoxLook Theme::Bar{.radius = 8,
                          .fill = {Color::hex(0xFFDD6B), Color::hex(0xE8921F)},
                          .border = 1,
@@ -57,7 +54,7 @@ const BoxLook Theme::Notice{14,
                             1,
                             {Color::hex(0xF2C46D, 190), Color::hex(0xF2C46D, 60)},
                             {Color::hex(0x000000, 150), 20, {0, -6}}};
-const BoxLook Theme::Chosen{15, Gold.withAlpha(0.08f), 3.5f, {Color::hex(0xFFF8DC), Gold}};
+const BoxLook Theme::Chosen{15, Gold.withAlpha(0.1f), 4, {Color::hex(0xFFC21F), Color::hex(0xF07A10)}};
 const BoxLook Theme::RedDot{100,
                             {Color::hex(0xFF6B5C), Color::hex(0xD92B2B)},
                             1.5f,

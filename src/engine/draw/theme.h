@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/draw/painter.h"
 
-// The game's look: calm night blues, ivory text, gold for what matters. All that is drawn takes its colours
-// and depths from here.
+// The game's look: ink on light paper for what is read, ivory on night blues for what is admired, gold for
+// what matters. All that is drawn takes its colours and depths from here.
 namespace Theme {
 
 inline constexpr Color Night = Color::hex(0x0B0F1A); // behind everything
@@ -24,8 +24,8 @@ constexpr Color mix(Color a, Color b, float part)
 }
 
 extern const BoxLook Window; // stands above the scene
-extern const BoxLook Panel;  // groups things in a window
-extern const BoxLook Well;   // sunk in: lists, input fields, the track of a bar
+extern const BoxLook Well;   // sunk in: lists, input fields
+extern const BoxLook Track;  // of a bar: dark, since what fills it is bright
 extern const BoxLook Bar;    // what fills the track
 extern const BoxLook Notice; // a short message over everything
 extern const BoxLook Chosen; // lies around one of several

@@ -152,8 +152,8 @@ bool isText(const Painted &painted)
 bool cuts(const Painted &upper, const Rect &ink)
 {
     constexpr float Thick = 4;
-    static constexpr std::string_view solid[] = {"panel",  "plate",  "paper",        "ribbon",
-                                                 "accent", "window", "window-framed"};
+    static constexpr std::string_view solid[] = {"panel",  "plate",  "quiet",  "paper",
+                                                 "ribbon", "accent", "window", "window-framed"};
     if (surfaceOf(shared(upper.area, ink)) <= 0 || holds(upper.area, ink))
         return false;
     const Rect both = shared(EventRoutes::seenPart(upper.graphic->object()), ink);

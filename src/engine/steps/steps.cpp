@@ -338,7 +338,10 @@ bool playSteps(const std::string &file, const std::function<void()> &startGame,
         Play play(file, startGame);
         if (!play.play(false))
             return false;
-        return !translate || !translate() || play.play(true);
+        while (translate && translate())
+            if (!play.play(true))
+                return false;
+        return true;
     } catch (const StepFailed &error) {
         Log::error(error.what());
         return false;

@@ -46,7 +46,7 @@ static void soften(Picture &picture, int times)
 // Out of focus, and dim where most texts stand: so it may be small.
 static Picture photographOf(const Scenery &place)
 {
-    constexpr float AtTop = 0.86f, AtFoot = 0.5f;
+    constexpr float AtTop = 1, AtFoot = 0.72f;
     const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
     if (!scene)
         return Picture::broken();
@@ -74,4 +74,5 @@ void Backdrop::paint(Painter &painter) const
     const Vec2 seen{std::min(1.f, wider), std::min(1.f, 1 / wider)};
     painter.picture(area, picture,
                     {.part = {(1 - seen.x) / 2, (1 - seen.y) / 2, seen.x, seen.y}, .isOpaque = true});
+    painter.ground(area, Ground::Stage);
 }

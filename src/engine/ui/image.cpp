@@ -72,6 +72,7 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
     static const std::unordered_map<std::string_view, BoxLook> surfaces = {
         {"window", Theme::Window},
         {"well", Theme::Well},
+        {"track", Theme::Track},
         {"bar", Theme::Bar},
         {"notice", Theme::Notice},
         {"chosen", Theme::Chosen},
@@ -202,6 +203,16 @@ static bool isSeen(const Painter &painter, const Rect &area)
            seen.y < area.top();
 }
 
+// Of one that can hardly be seen, what lies below it counts.
+static void tellGround(Painter &painter, const Rect &area, const std::string &surface, Color color)
+{
+    constexpr float solid = 0.45f;
+    if (float(color.a) / 255 < solid)
+        return;
+    if (const auto ground = surface == "white" ? groundOf(color) : groundOf(surface))
+        painter.ground(area, *ground);
+}
+
 void Image::paint(Painter &painter) const
 {
     const Rect area = rect().rect();
@@ -213,8 +224,10 @@ void Image::paint(Painter &painter) const
         painter.save();
         painter.fade(alpha());
         ornament->paint(painter, area,
-                        {grey ? greyed(place.accent) : place.accent, color_.withAlpha(1), place.name});
-        return painter.restore();
+                        {grey ? greyed(place.accent) : place.accent, color_.withAlpha(1), place.name,
+                         painter.groundAt(area.center())});
+        painter.restore();
+        return tellGround(painter, area, sprite_.name(), color_);
     }
     PictureLook look;
     look.tint = color_;
@@ -222,6 +235,7 @@ void Image::paint(Painter &painter) const
     look.fill = fill_;
     look.amount = fillAmount_;
     const std::string &name = sprite_ ? sprite_.name() : "white";
+    tellGround(painter, area, name, color_);
     if (auto box = name == "button" ? plainButton(*this) : surface(name, get<Selectable>())) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
@@ -254,6 +268,7 @@ void RawImage::paint(Painter &painter) const
     look.grey = material_ == "grey";
     look.part = part;
     painter.picture(rect().rect(), *texture_, look);
+    painter.ground(rect().rect(), Ground::Stage);
 }
 
 bool parseField(std::string_view text, std::shared_ptr<const Picture> &value)

@@ -222,7 +222,7 @@ static void shadeEdge(Painter &painter, const Rect &view, Vec2 out)
         const Vec2 place =
             isUpright ? Vec2{out.x > 0 ? view.right() - row.first : view.x + row.first, columns[column]}
                       : Vec2{columns[column], out.y > 0 ? view.top() - row.first : view.y + row.first};
-        return PaintVertex{place, {}, Theme::Night.withAlpha(isInside ? row.second : 0)};
+        return PaintVertex{place, {}, Theme::Ink.withAlpha(isInside ? row.second : 0)};
     };
     std::vector<PaintVertex> corners;
     for (size_t row = 0; row + 1 < std::size(rows); ++row)
@@ -253,7 +253,7 @@ void ScrollView::paintOver(Painter &painter) const
         shadeEnds(at.x, {1, 0});
     BoxLook bar;
     bar.radius = 2;
-    bar.fill = Theme::DimText.withAlpha(0.5f);
+    bar.fill = Color::hex(0xB98332).withAlpha(0.85f);
     if (vertical && more.y > 0.5f) {
         const float length = std::max(24.f, view.h * view.h / (view.h + more.y));
         painter.box({view.right() - 5, view.y + (view.h - length) * clamp(at.y, 0, 1), 4, length}, bar);

@@ -97,7 +97,7 @@ void Slider::paint(Painter &painter) const
     if (fill || handle)
         return;
     Rect area = rect().rect();
-    painter.box(area, Theme::Well);
+    painter.box(area, Theme::Track);
     area.w *= part();
     if (area.w > 0)
         painter.box(area, Theme::Bar);

@@ -176,6 +176,8 @@ static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &
 static void paintPlate(Painter &painter, const Rect &place, const Rect &words, Color color, bool isFoot)
 {
     constexpr float aside = 5, corner = 9;
+    if (color.a > 100)
+        painter.ground(isFoot ? place : words, groundOf(color));
     if (!isFoot)
         return painter.box({words.x - aside, words.y, words.w + 2 * aside, words.h},
                            {.radius = 7, .fill = color});
@@ -211,6 +213,8 @@ void Text::paint(Painter &painter) const
         return;
     if (plate_.a > 0)
         paintPlate(painter, rect().rect(), layout().area(), plate_, material_ == "foot");
+    if (leavesOutLetters)
+        return;
     TextLook look;
     look.outline = Theme::Night.withAlpha(alpha());
     constexpr float readable = 18; // smaller letters are smothered by an outline, and so are dark ones

@@ -45,6 +45,7 @@ public:
 
     bool isEmpty() const override { return text_.empty(); }
     void paint(Painter &painter) const override;
+    static inline bool leavesOutLetters = false; // for who looks at what lies below them
     float preferredWidth() const override;
     float preferredHeight(float width) const override;
 

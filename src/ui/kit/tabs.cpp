@@ -39,7 +39,7 @@ void Tabs::choose(int index)
 {
     chosen_ = index;
     for (int i = 0; i < object().childCount(); ++i) {
-        tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "panel");
+        tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "quiet");
         tab(i).getOrAdd<OpenTab>().setEnabled(i == index);
         leadOn(i);
     }

@@ -1,0 +1,78 @@
+#include "engine/draw/ground.h"
+#include "engine/draw/theme.h"
+#include <algorithm>
+
+namespace {
+
+struct Surface {
+    std::string_view name;
+    Ground ground;
+};
+
+constexpr Surface surfaces[] = {
+    {"window-framed", Ground::Paper}, // a pop-up
+    {"window", Ground::Paper},        // a menu that opens above it
+    {"panel", Ground::Paper},         // a page in a frame
+    {"well", Ground::Paper},          // sunk into a page
+    {"plate", Ground::Paper},         // a card that lies on a page
+    {"paper", Ground::Paper},         // a letter
+    {"button-main", Ground::Paper},   // gold is as bright
+    {"banner", Ground::Stage},        // a view of the place
+    {"header", Ground::Stage},        // the beam above a full window
+    {"ribbon", Ground::Stage},        // titles
+    {"accent", Ground::Stage},        // the one of several that is open, or is to be taken
+    {"button", Ground::Stage},        {"button-danger", Ground::Stage}, {"track", Ground::Stage}, // of a bar
+    {"shade", Ground::Stage}, // words on a picture
+    {"pill", Ground::Stage},          {"notice", Ground::Stage},        {"veil", Ground::Stage},
+    {"quality-1", Ground::Stage},     {"quality-2", Ground::Stage},     {"quality-3", Ground::Stage},
+    {"quality-4", Ground::Stage},     {"quality-5", Ground::Stage},     {"quality-6", Ground::Stage},
+};
+
+// What the theme's colours are in ink.
+constexpr std::pair<Color, Color> inks[] = {
+    {Theme::Text, Color::hex(0x4A2B10)},    {Color::hex(0xFFFFFF), Color::hex(0x4A2B10)},
+    {Theme::DimText, Color::hex(0x62421E)}, {Theme::Gold, Color::hex(0x8E3C08)},
+    {Theme::Good, Color::hex(0x12602A)},    {Theme::Bad, Color::hex(0xA81F15)},
+};
+
+// As the eye weighs them, from 0 to 1.
+constexpr float brightness(Color color)
+{
+    return (float(color.r) * 0.3f + float(color.g) * 0.59f + float(color.b) * 0.11f) / 255;
+}
+
+// Any other colour: deep enough to be read. What is pale has little colour to deepen, and turns into ink.
+Color deepened(Color color)
+{
+    constexpr float Readable = 0.27f;
+    const float now = brightness(color);
+    if (now <= Readable)
+        return color;
+    const float grey = float(std::min({color.r, color.g, color.b})) / 255;
+    const auto channel = [&](uint8_t value) { return uint8_t(float(value) * Readable / now); };
+    return Theme::mix({channel(color.r), channel(color.g), channel(color.b), 255}, Theme::Ink, grey);
+}
+
+} // namespace
+
+std::optional<Ground> groundOf(std::string_view surface)
+{
+    const Surface *found = std::ranges::find(surfaces, surface, &Surface::name);
+    return found == std::end(surfaces) ? std::nullopt : std::optional(found->ground);
+}
+
+Ground groundOf(Color fill)
+{
+    return brightness(fill) > 0.55f ? Ground::Paper : Ground::Stage;
+}
+
+Color inkOn(Ground ground, Color color)
+{
+    if (ground == Ground::Stage)
+        return color;
+    const float alpha = float(color.a) / 255;
+    for (const auto &[onStage, ink] : inks)
+        if (onStage == color.withAlpha(1))
+            return ink.withAlpha(alpha);
+    return deepened(color).withAlpha(alpha);
+}
