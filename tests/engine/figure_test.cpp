@@ -5,6 +5,7 @@
 #include "engine/media/model_view.h"
 #include "engine/world/animator.h"
 #include "engine/world/figure.h"
+#include "engine/world/hide.h"
 #include "engine/world/model_picture.h"
 #include <gmock/gmock.h>
 
@@ -45,14 +46,14 @@ TEST(Figures, TheStruckFlashAndTheBeatenFade)
 
 TEST(Figures, AFightIsSparedWhatOnlyACloseLookShows)
 {
-    const auto countOf = [](bool isFoe, bool isStudio, bool isBlack, auto counts) {
+    const auto countOf = [](bool isFoe, bool isStudio, bool isBlack, auto counts, float away = 100) {
         Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
         figure.isFoe = isFoe;
         if (isBlack)
             figure.material.color = Color::hex(0), figure.material.glow = 1;
         Sight sight;
-        sight.isStudio = isStudio;
-        figure.show(sight, {});
+        sight.isStudio = isStudio, sight.halfSize = {1, 0.5f};
+        figure.show(sight, {{0, 0, away}, {}, Vec3::One});
         return std::ranges::count_if(sight.lumps, counts);
     };
     const auto all = [](const Sight::Lump &) { return true; };
@@ -61,7 +62,25 @@ TEST(Figures, AFightIsSparedWhatOnlyACloseLookShows)
     EXPECT_GT(countOf(false, false, false, hasStuff), 0);
     EXPECT_GT(countOf(true, true, false, hasStuff), 0);
     EXPECT_EQ(countOf(true, false, false, hasStuff), 0);
+    EXPECT_GT(countOf(true, false, false, hasStuff, 20), 0) << "a boss enters";
     EXPECT_EQ(countOf(false, true, true, hasStuff), 0) << "a silhouette has no strands";
+}
+
+TEST(Figures, FurAndStoneAreRoughFromNearAndAsBrightAsSkinFromAfar)
+{
+    for (int stuff = int(Sight::Stuff::Fur); stuff <= int(Sight::Stuff::Stone); ++stuff) {
+        const Hide &hide = *Hide::of(Sight::Stuff(stuff));
+        const auto contrast = [&](float squares) {
+            float most = 0;
+            for (int i = 0; i < 256; ++i) {
+                const Floats at = every(float(i) / 256);
+                most = std::max(most, std::abs(hide.at(at, at * 3, hide.level(squares)).tone[0]));
+            }
+            return most;
+        };
+        EXPECT_GT(contrast(1 / 256.f), 0.08f) << stuff;
+        EXPECT_LT(contrast(1), 0.01f) << stuff;
+    }
 }
 
 TEST(Figures, AStanceIsForWindows)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/world/hide.h"
 #include "engine/world/limb_shape.h"
 
 // What a close look shows of a surface: strands of hair, threads, folds and seams of cloth, the grain of
@@ -11,7 +12,8 @@ public:
           sharp(clamp(samples / 10, 1, 12)),
           rows(0.16f * float(surface.threads) *
                std::sqrt(own.x.squared() / std::max(own.y.squared(), 1e-9f))),
-          color(toRgb(surface.color)), other(toRgb(surface.other))
+          color(toRgb(surface.color)), other(toRgb(surface.other)), hide(Hide::of(surface.stuff)),
+          level(hide ? hide->level(surface.squares.x / (2 * Pi * std::max(samples, 0.1f))) : 0)
     {
     }
 
@@ -30,7 +32,7 @@ private:
         Floats cosine, sine;
         Wave doubled() const { return {cosine * cosine - sine * sine, cosine * sine * 2}; }
     };
-    void chip(Spot &spot) const;
+    void carve(Spot &spot) const;
     void comb(Spot &spot) const;
     Floats woven(const Wave &threads, Floats height) const;
     Vec3s toOther(Vec3s rgb, Floats part) const;
@@ -42,6 +44,8 @@ private:
     const float detail; // 0: too few pixels for what is thin
     const float sharp, rows;
     const Vec3 color, other;
+    const Hide *hide; // if it has one
+    const int level;
 };
 
 inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
@@ -58,8 +62,12 @@ inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
         spot.other = held((at.x * at.x + at.y * at.y) * 1.08f, 0, 1);
         break;
     }
+    case Sight::Stuff::Fur:
+    case Sight::Stuff::Feathers:
+    case Sight::Stuff::Scales:
+    case Sight::Stuff::Shell:
     case Sight::Stuff::Stone:
-        chip(spot);
+        carve(spot);
         break;
     case Sight::Stuff::Cloth:
         if (surface.weave == Sight::Weave::None)
@@ -71,16 +79,19 @@ inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
     return spot;
 }
 
-// Cut into cells, each of which leans its own way.
-inline void CloseLook::chip(Spot &spot) const
+// The hide lies around it, and hangs down from its root.
+inline void CloseLook::carve(Spot &spot) const
 {
     const Vec3s &at = spot.at;
-    const auto cell = [](Floats way) { return toInts(way * 0.9f + 64); };
-    const Ints number = cell(at.x + at.y * 0.7f + 0.3f) * 5 + cell(at.y - at.z * 0.8f + 0.6f) * 11 +
-                        cell(at.z + at.x * 0.6f + 0.9f) * 7;
-    const auto leaning = [&](int by) { return toFloats((number * by) & 15) * (1 / 7.5f) - 1; };
-    spot.relief = leaning(3);
-    spot.normal = unit(spot.normal + own.aside * (leaning(5) * 0.2f) + own.up() * (spot.relief * 0.2f));
+    const Floats out = root(at.x * at.x + at.z * at.z), around = 1 / (out + 1e-4f);
+    const Floats low = own.isBall ? 0.5f - turnOf(out, at.y) : 0.5f - at.y * 0.5f;
+    const Hide::Look look =
+        hide->at((turnOf(at.z, at.x) + 1) * surface.squares.x, low * surface.squares.y + 64, level);
+    const float down = surface.squares.y < 0 ? 1 : -1;
+    spot.relief = look.tone;
+    spot.normal =
+        unit(spot.normal + (own.ahead * (at.x * around) - own.aside * (at.z * around)) * look.aside +
+             normalized(own.y) * (look.down * down));
 }
 
 // What runs from root to tip, or from waist to hem.
@@ -103,12 +114,6 @@ inline void CloseLook::comb(Spot &spot) const
         const Floats seam = held((0.035f - absolute(at.y + 0.78f)) * 60, 0, 1);
         const Floats stitches = held(sixteen.doubled().cosine * 4 + 1, 0, 1);
         spot.other = larger(spot.other, seam * stitches * (0.6f * detail));
-    } else if (surface.stuff == Sight::Stuff::Fur) { // each row of tufts covers the roots of the next
-        const Floats rise =
-            at.y * rows * 1.5f + eight.sine * four.cosine * 0.5f + sixteen.cosine * 0.35f + 64;
-        const Floats part = rise - toFloats(toInts(rise));
-        spot.relief = (part * 1.6f - 0.8f) * held(1.3f - at.y * at.y, 0, 1);
-        slope = sixteen.sine * 0.15f;
     } else {
         const Floats open = held(1.15f - at.y * at.y, 0, 1); // strands meet at the crown
         const Floats thin = sixteen.doubled().sine * (detail * 0.5f);
@@ -167,9 +172,15 @@ inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Float
         rgb = toOther(rgb, spot.other);
         break;
     case Sight::Stuff::Fur:
-    case Sight::Stuff::Stone:
-        rgb = rgb * (spot.relief * 0.07f + 1);
+    case Sight::Stuff::Feathers:
+    case Sight::Stuff::Scales:
+    case Sight::Stuff::Shell:
+    case Sight::Stuff::Stone: { // its shades are cool
+        const Floats dark = held(spot.relief * -2, 0, 1);
+        rgb = rgb * (spot.relief + 1);
+        change(Vec3::One, {0.5f, 0.42f, 0.62f}, dark);
         break;
+    }
     case Sight::Stuff::Hair: { // dark at its roots, and with a ring of light
         change({1.16f, 1.1f, 1.02f}, {0.85f, 0.79f, 0.86f}, high);
         const Floats ring = held(1 - absolute(dot(spot.normal, up) - 0.5f - spot.relief * 0.1f) * 5.5f, 0, 1);

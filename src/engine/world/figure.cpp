@@ -75,7 +75,8 @@ Sight::Stuff Figure::stuffOf(const Piece::Shape &shape, const Tint &tint, Worn w
     using enum Sight::Stuff;
     if (shape.stuff)
         return *shape.stuff;
-    if (hide != Skin && (worn == Worn::Body || tint.source == Tint::Skin))
+    if (hide != Skin &&
+        (tint.source == Tint::Skin || (worn == Worn::Body && shape.tint.source == Tint::Main)))
         return hide;
     if (worn == Worn::Face && tint.source == Tint::Eyes && shape.glow < 1)
         return Iris;
@@ -99,7 +100,9 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
 {
     using enum Sight::Stuff;
     surface.stuff = isFoe && tint.source == Tint::Eyes ? Plain : stuffOf(shape, tint, worn);
-    if (surface.stuff == Blush) {
+    if (surface.stuff >= Fur) {
+        surface.squares = shape.squares();
+    } else if (surface.stuff == Blush) {
         surface.other = colorOf({Tint::Skin, {}});
     } else if (surface.stuff == Hair) {
         surface.other = towards(surface.color, underMaterial(Color::hex(0xFFFAF0), material), 0.55f);
@@ -121,7 +124,9 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
                   Part part) const
 {
-    const bool isClose = (sight.isStudio || !isFoe) && material.glow < 0.5f;
+    // In a crowd of foes, surfaces would only be restless. A boss fills an eighth of the picture's height.
+    const bool isLarge = place.scale.y * 100 > place.position.z * sight.halfSize.y * 2 / 8;
+    const bool isClose = (sight.isStudio || !isFoe || isLarge) && material.glow < 0.5f;
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
     const auto wear = [&](const Outfit &outfit, Worn worn, bool swapsSides = false) {
         for (const auto &[piece, main] : outfit.worn)
@@ -140,7 +145,7 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                     surface.shine = 0;
                 if (isClose)
                     lookClosely(surface, shape, tint, worn);
-                if (isClose && !sight.isStudio && surface.glow < 0.8f)
+                if (isClose && !isFoe && !sight.isStudio && surface.glow < 0.8f)
                     surface.edge = FriendEdge;
                 shape.show(sight, joint, surface);
             }

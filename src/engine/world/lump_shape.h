@@ -32,7 +32,10 @@ public:
     }
 
     float nearest() const { return front; }
-    OwnSpace own() const { return {center, toX, toY, toZ, normalized(toX), normalized(toZ)}; }
+    OwnSpace own() const
+    {
+        return {center, toX, toY, toZ, normalized(toX), normalized(toZ), form <= Sight::Lump::Dome};
+    }
 
     LimbShape::Hit meet(Vec3s ray) const
     {

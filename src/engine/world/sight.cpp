@@ -427,12 +427,12 @@ template<bool inStudio, bool isClose, class Body>
     const CloseLook close(surface, own, isClose ? 1 / (own.x.length() * step.x * round.away) : 0);
     const auto color = [&](const Group &group, const LimbShape::Hit &hit) {
         CloseLook::Spot spot{{}, hit.normal * inverseRoot(dot(hit.normal, hit.normal)), {}, {}};
+        const Floats edge = held(dot(spot.normal, view) + 1, 0, 1); // 0 in the middle
         if constexpr (isClose)
             spot = close.look(group.ray * hit.depth, spot.normal);
         const Vec3s &normal = spot.normal;
         const Floats light = held(dot(normal, toLight) + 0.25f, 0, 1);
         const Floats sky = dot(normal, toSky) + (1 - dim);
-        const Floats edge = held(dot(normal, view) + 1, 0, 1); // 0 in the middle
         Vec3s rgb = follow(every(tones.shady), every(toSunny), light) * sky;
         if constexpr (isClose)
             rgb = close.colored(rgb, spot, light, edge, up);

@@ -31,7 +31,22 @@ struct Viewpoint {
 // ahead), what lies on the ground in the world's.
 struct Sight : Viewpoint {
     // What a surface is made of, for a close look.
-    enum class Stuff : uint8_t { Plain, Skin, Fur, Stone, Hair, Cloth, Folds, Wood, Flame, Blush, Iris };
+    enum class Stuff : uint8_t {
+        Plain,
+        Skin,
+        Hair,
+        Cloth,
+        Folds,
+        Wood,
+        Flame,
+        Blush,
+        Iris, // and the hides:
+        Fur,
+        Feathers,
+        Scales,
+        Shell,
+        Stone
+    };
     enum class Weave : uint8_t { None, Stripes, Hoops, Dots, Checks, Diamonds };
     struct Surface {
         Color color;            // its alpha tells how much of it is there
@@ -44,6 +59,7 @@ struct Sight : Viewpoint {
         Weave weave = Weave::None;
         uint8_t threads = 8; // of the weave, around it: 4, 8 or 16
         Color other{};       // of the weave, of seams, of hair in the light, or what a blush fades into
+        Vec2 squares{}; // of its hide: so many around it, and along it; below 0 when its root is its foot
         friend bool operator==(const Surface &, const Surface &) = default;
     };
     struct Limb { // from ball to ball; a ball alone has the same one twice

@@ -6,8 +6,9 @@
 #include <map>
 #include <span>
 
-static constexpr std::string_view stuffNames[] = {"plain", "skin", "fur",   "stone", "hair", "cloth",
-                                                  "folds", "wood", "flame", "blush", "iris"};
+static constexpr std::string_view stuffNames[] = {"plain",    "skin",   "hair",  "cloth", "folds",
+                                                  "wood",     "flame",  "blush", "iris",  "fur",
+                                                  "feathers", "scales", "shell", "stone"};
 ENUM_FIELD(Sight::Stuff, stuffNames)
 
 namespace {
@@ -337,6 +338,18 @@ Color Tint::stepped(Color color) const
 Tint Piece::Shape::tintWith(const Tint &main) const
 {
     return tint.source == Tint::Main ? Tint{main.source, main.own, main.lighter + tint.lighter} : tint;
+}
+
+Vec2 Piece::Shape::squares() const
+{
+    constexpr float Side = 24;
+    const auto around = [](float radius) { return std::max(std::round(2 * Pi * radius / Side), 1.f); };
+    if (isRod)
+        return {around(std::max(rod.radiusA, rod.radiusB)),
+                distance(rod.a, rod.b) / Side * (bone == Bone::Body && rod.a.y < rod.b.y ? -1.f : 1.f)};
+    const float wide = std::sqrt(lump.x.length() * lump.z.length()), tall = lump.y.length();
+    const bool isBall = lump.form <= Sight::Lump::Dome;
+    return {around(wide), (isBall ? Pi * std::sqrt((wide * wide + tall * tall) / 2) : 2 * tall) / Side};
 }
 
 // A stone with flat sides, as wide at its foot as the lump and above it as its top says.

@@ -39,6 +39,7 @@ struct Piece {
         unsigned moods = ~0u; // a bit for each in which it is seen
 
         Tint tintWith(const Tint &main) const;
+        Vec2 squares() const; // of a hide that it shows
         void show(Sight &sight, const Place &place, const Sight::Surface &surface) const;
     };
     std::string name;
