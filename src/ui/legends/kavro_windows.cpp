@@ -138,7 +138,8 @@ void KavRoCompoundManager::BtnOfCompound()
 // Only now is the form paid for: who has left before keeps the materials.
 void KavRoCompoundManager::CloseAnim()
 {
-    compound(kavroCompoundId);
+    if (!compound(kavroCompoundId))
+        return;
     const auto kavro = HeroRoster::Instance().FindRoleInRolelist(hero);
     presentHero(HeroSkins::PreviewSkin(*kavro, kavroCompoundId + 1), PanelName::KavRoMainPanel);
     UIManagerBase::Instances->DeletePanel(PanelName::KavRoCompoundPanel);
