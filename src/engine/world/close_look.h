@@ -36,6 +36,7 @@ private:
     void comb(Spot &spot) const;
     Floats woven(const Wave &threads, Floats height) const;
     Vec3s toOther(Vec3s rgb, Floats part) const;
+    static Vec3s flushed(Vec3s rgb, Floats light);
     static Vec3s unit(Vec3s v) { return v * inverseRoot(dot(v, v)); }
     static Vec3s times(Vec3s rgb, Vec3 by) { return {rgb.x * by.x, rgb.y * by.y, rgb.z * by.z}; }
 
@@ -50,7 +51,10 @@ private:
 
 inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
 {
-    Spot spot{own.at(place), normal, {}, {}};
+    Spot spot{{}, normal, {}, {}};
+    if (surface.stuff == Sight::Stuff::Skin) // what is seen most costs least
+        return spot;
+    spot.at = own.at(place);
     switch (surface.stuff) {
     case Sight::Stuff::Plain:
     case Sight::Stuff::Skin:
@@ -154,6 +158,13 @@ inline Vec3s CloseLook::toOther(Vec3s rgb, Floats part) const
     return mixed(rgb, times(rgb, {to.x / from.x, to.y / from.y, to.z / from.z}), part);
 }
 
+// Blood shines through where the light ends.
+inline Vec3s CloseLook::flushed(Vec3s rgb, Floats light)
+{
+    const Floats half = held(1 - absolute(light - 0.45f) * 2.2f, 0, 1);
+    return {rgb.x, rgb.y * (1 - half * 0.1f), rgb.z * (1 - half * 0.13f)};
+}
+
 // At most as bright as a pixel can be.
 inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Floats edge, Vec3 up) const
 {
@@ -167,10 +178,9 @@ inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Float
     case Sight::Stuff::Plain:
         break;
     case Sight::Stuff::Skin:
-    case Sight::Stuff::Blush: // blood shines through where the light ends
-        change(Vec3::One, {1.02f, 0.91f, 0.88f}, held(1 - absolute(light - 0.45f) * 2.2f, 0, 1));
-        rgb = toOther(rgb, spot.other);
-        break;
+        return flushed(rgb, light);
+    case Sight::Stuff::Blush:
+        return toOther(flushed(rgb, light), spot.other);
     case Sight::Stuff::Fur:
     case Sight::Stuff::Feathers:
     case Sight::Stuff::Scales:
