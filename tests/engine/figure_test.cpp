@@ -150,6 +150,29 @@ TEST(Figures, GoldInFullLightStaysGold)
     EXPECT_EQ(green, 0);
 }
 
+TEST(Figures, EachWeaveShowsBothItsColors)
+{
+    Object &window = Object::make("window").add<ModelView>().object();
+    for (const char *weave : {"stripes", "hoops", "dots", "checks", "diamonds"}) {
+        Object &model = readTemplate("woven", std::string(R"(<object template="figures/parts/Figure">
+            <Figure face="" cloth="#E02020" woven="#2020E0" weave=")") +
+                                                  weave + R"("/></object>)")
+                            ->copy(&window);
+        ModelPicture picture;
+        picture.paint(window, 10, {120, 240});
+        int red = 0, blue = 0;
+        for (int y = 0; y < picture.picture().height(); ++y)
+            for (int x = 0; x < picture.picture().width(); ++x) {
+                const uint32_t pixel = picture.picture().row(y)[x];
+                const int more = int(pixel >> 16 & 255) - int(pixel & 255);
+                red += more > 100, blue += more < -100;
+            }
+        EXPECT_GT(red, 100) << weave;
+        EXPECT_GT(blue, 100) << weave;
+        model.destroyNow();
+    }
+}
+
 // How far the part that moves most goes within one of the next frames.
 float largestStep(const Figure &figure, const std::function<void(int frame)> &change)
 {

@@ -151,7 +151,7 @@ inline Floats CloseLook::woven(const Wave &threads, Floats height) const
     return Floats{};
 }
 
-// The second colour in the same light.
+// The second colour in the same light, for which the first one needs some of each channel.
 inline Vec3s CloseLook::toOther(Vec3s rgb, Floats part) const
 {
     const Vec3 from = color + Vec3::One, to = other + Vec3::One;
