@@ -9,7 +9,7 @@ static constexpr std::string_view weaveNames[] = {"none", "stripes", "hoops", "d
 ENUM_FIELD(Sight::Weave, weaveNames)
 
 static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF3D6E),
-                       FriendEdge = Color::hex(0x33204A);
+                       FriendEdge = Color::hex(0x66466E);
 
 // A hero's double wears the hero's colours, but stronger, and red for white and grey. His skin is the
 // night's.
