@@ -4,7 +4,6 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/layout.h"
 #include "features/modes/tower/tower.h"
 #include "framework/text/compent_language_set.h"
 #include "inventory/heroes/roster.h"
@@ -43,7 +42,7 @@ static std::string roomOf(const FCTData &floor)
     return name;
 }
 
-// A floor of the tower, which narrows towards its top and is red and white as any lighthouse.
+// A floor of the tower: the window of its keeper, which is lit once it is open, and a sign beside it.
 class FloorCard final : public Component {
 public:
     Ref<Object> FrontdPic, reverse;
@@ -53,12 +52,9 @@ public:
 
     void show(int index, bool isChosen)
     {
-        constexpr float ground = 480, narrower = 20;
         const FCTData floor = Tower::CreateFCTData(index);
-        object().getOrAdd<LayoutElement>().preferred.x = ground - narrower * float(index);
-        keeper->show({foeFace(*floor.Boss), floor.Boss->LRoleName(), 2 + index / 2});
-        FrontdPic->get<Image>()->setSprite(index % 2 ? "quality-1" : "quality-6");
-        FrontdPic->get<Image>()->setColor(Color{}.withAlpha(floor.isOpen ? 1 : 0.75f));
+        keeper->show({foeFace(*floor.Boss), floor.Boss->LRoleName(), floor.isOpen ? 5 : 1});
+        FrontdPic->get<Image>()->setSprite(isChosen ? "accent" : floor.isOpen ? "plate" : "quiet");
         keeper->setLocked(!floor.isOpen);
         keeper->setTicked(floor.winsLeft() == 0);
         keeper->setChosen(isChosen);
