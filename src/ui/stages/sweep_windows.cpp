@@ -1,7 +1,6 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
-#include "engine/ui/layout.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -150,13 +149,17 @@ void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &st
     UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
 }
 
-// A few stand in a row, more in two of the same length.
+// In an arc over the chest. The more there are, the smaller and further apart they are in it.
 static void arrange(CellList &goods)
 {
-    constexpr int roomFor = 5;
-    const int columns = goods.count() > roomFor ? (goods.count() + 1) / 2 : std::max(goods.count(), 1);
-    goods.get<GridLayout>()->columns = columns;
-    goods.object().setLocalScale(Vec3::One * std::min(1.f, float(roomFor) / float(columns)));
+    constexpr float wide = 378, high = 252, roomFor = 5.8f;
+    const int count = goods.count();
+    const float scale = std::min(1.f, roomFor / float(count));
+    goods.object().setLocalScale(Vec3::One * scale);
+    for (int i = 0; i < count; ++i) {
+        const float angle = (float(i) + 0.5f) / float(count) * 180 * Radians;
+        goods.cell<Object>(i).setLocalPosition(Vec2{-wide * std::cos(angle), high * std::sin(angle)} / scale);
+    }
 }
 
 void SweepResultsManager::_OnEnable()
