@@ -255,7 +255,9 @@ void TrioPicker::UpdateUI()
     Models->fill<PVPFightPlayerClass>(team(), [this](PVPFightPlayerClass &place, const auto &hero) {
         place.show(hero ? Role_Info{hero->RoleID, hero->Level, hero->Quality} : Role_Info());
         place.object().find("Plus")->setActive(!hero);
+        place.object().find("Plate")->setActive(hero != nullptr);
         ProgressBar &blood = *place.object().find("blood")->get<ProgressBar>();
+        blood.setVisible(hero != nullptr);
         blood.showPart(hero ? MultiPVPManager::healthPart(*FindFightMultiHeroData(baseIdOf(*hero))) : 0);
     });
     heros->fill<MultiPvpHero>(saveDatas, [this](MultiPvpHero &cell, const MultiHeroData &state, int index) {
