@@ -152,7 +152,7 @@ void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &st
 // In an arc over the chest. The more there are, the smaller and further apart they are in it.
 static void arrange(CellList &goods)
 {
-    constexpr float wide = 378, high = 252, roomFor = 5.8f;
+    constexpr float wide = 378, high = 252, roomFor = 5.2f;
     const int count = goods.count();
     const float scale = std::min(1.f, roomFor / float(count));
     goods.object().setLocalScale(Vec3::One * scale);
