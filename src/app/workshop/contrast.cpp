@@ -115,7 +115,7 @@ bool isVeiled(const Text &text)
     const Object *upper = EventRoutes::objectAt(own.center());
     const Rect area = upper ? upper->get<RectTransform>()->onCanvas() : Rect{};
     const Object *first = nullptr;
-    if (area.w * area.h > size.x * size.y / 3)
+    if (area.w * area.h > size.x * size.y / 12)
         Canvas::eachFromTop([&](Object &object) {
             return (first = &object == upper || &object == &text.object() ? &object : nullptr) != nullptr;
         });

@@ -17,6 +17,7 @@ constexpr Surface surfaces[] = {
     {"plate", Ground::Paper},         // a card that lies on a page
     {"paper", Ground::Paper},         // a letter
     {"button-main", Ground::Paper},   // gold is as bright
+    {"field", Ground::Stage},         // of a card, for what is pale
     {"banner", Ground::Stage},        // a view of the place
     {"header", Ground::Stage},        // the beam above a full window
     {"ribbon", Ground::Stage},        // titles
@@ -31,8 +32,8 @@ constexpr Surface surfaces[] = {
 // What the theme's colours are in ink.
 constexpr std::pair<Color, Color> inks[] = {
     {Theme::Text, Color::hex(0x4A2B10)},    {Color::hex(0xFFFFFF), Color::hex(0x4A2B10)},
-    {Theme::DimText, Color::hex(0x62421E)}, {Theme::Gold, Color::hex(0x8E3C08)},
-    {Theme::Good, Color::hex(0x12602A)},    {Theme::Bad, Color::hex(0xA81F15)},
+    {Theme::DimText, Color::hex(0x573A17)}, {Theme::Gold, Color::hex(0x7E3406)},
+    {Theme::Good, Color::hex(0x0F5524)},    {Theme::Bad, Color::hex(0x9A1A11)},
 };
 
 // As the eye weighs them, from 0 to 1.

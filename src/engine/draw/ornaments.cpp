@@ -222,6 +222,20 @@ void paintPlate(Painter &painter, const Rect &area, Colors colors)
                        .shadow = {Color::hex(0x4A2B10, 120), 5, {0, -3}}});
 }
 
+// The coloured field of a card, lit in its middle: what is pale stands out there.
+void paintField(Painter &painter, const Rect &area, Colors colors)
+{
+    const float blur = std::min({area.w / 4, area.h / 4, 40.f});
+    painter.box(area, {.radius = 9, .fill = {darker(colors.accent, 0.6f), darker(colors.accent, 0.42f)}});
+    painter.box(
+        inside(area, blur),
+        {.radius = blur, .fill = Unseen, .shadow = {lighter(colors.accent, 0.2f).withAlpha(0.6f), blur, {}}});
+    painter.box(area, {.radius = 9,
+                       .fill = Unseen,
+                       .border = 2,
+                       .rim = {darker(colors.accent, 0.8f), Color::hex(0xE2BC72)}});
+}
+
 // To be written on in ink.
 void paintPaper(Painter &painter, const Rect &area, Colors)
 {
@@ -485,6 +499,7 @@ constexpr Ornament ornaments[] = {
     {"header", paintHeader},
     {"accent", paintAccent},
     {"plate", paintPlate},
+    {"field", paintField},
     {"banner", paintBanner},
     {"paper", paintPaper},
     {"awning", paintAwning},

@@ -39,7 +39,7 @@ const BoxLook Theme::Window{18,
                             {Color::hex(0x000000, 190), 34, {0, -10}},
                             Color::hex(0xF2C46D, 46)};
 const BoxLook Theme::Well{
-    10, {Color::hex(0xCDAE77), Color::hex(0xDDC594)}, 1.5f, {Color::hex(0x8F6A38), Color::hex(0xF8EACA)}};
+    10, {Color::hex(0xD8BC88), Color::hex(0xE6D2A7)}, 1.5f, {Color::hex(0x8F6A38), Color::hex(0xF8EACA)}};
 const BoxLook Theme::Track{10,
                            {Color::hex(0x4A3018), Color::hex(0x66472A)},
                            1,

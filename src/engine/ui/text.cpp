@@ -217,9 +217,9 @@ void Text::paint(Painter &painter) const
         return;
     TextLook look;
     look.outline = Theme::Night.withAlpha(alpha());
-    constexpr float readable = 18; // smaller letters are smothered by an outline, and so are dark ones
+    constexpr float readable = 18; // smaller letters are smothered by a wide outline, and dark ones by any
     const bool isDark = color_.r + color_.g + color_.b < 200;
-    look.outlineWidth = isDark || layout().fontSize() < readable ? 0 : clamp(outline_, 0, 20);
+    look.outlineWidth = isDark ? 0 : clamp(outline_, 0, layout().fontSize() < readable ? 1 : 20);
     cast(look, material_, layout().fontSize(), alpha());
     std::vector<TextEffect *> effects;
     object().eachComponent([&](Component &component) {
