@@ -75,9 +75,10 @@ Sight::Stuff Figure::stuffOf(const Piece::Shape &shape, const Tint &tint, Worn w
     using enum Sight::Stuff;
     if (shape.stuff)
         return *shape.stuff;
-    if (hide != Skin &&
+    const Sight::Stuff covering = isDouble() && hide == Skin ? Scales : hide;
+    if (covering != Skin &&
         (tint.source == Tint::Skin || (worn == Worn::Body && shape.tint.source == Tint::Main)))
-        return hide;
+        return covering;
     if (worn == Worn::Face && tint.source == Tint::Eyes && shape.glow < 1)
         return Iris;
     if (shape.glow >= 0.5f || shape.shine >= 0.5f || shape.sides)
@@ -121,11 +122,14 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
     }
 }
 
+static constexpr float BossHeight = 12; // at least
+
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
                   Part part) const
 {
-    // In a crowd of foes, surfaces would only be restless. A boss fills an eighth of the picture's height.
-    const bool isLarge = place.scale.y * 100 > place.position.z * sight.halfSize.y * 2 / 8;
+    // In a crowd of foes, surfaces would only be restless.
+    const float height = place.scale.y * 100, quarter = place.position.z * sight.halfSize.y / 2;
+    const bool isLarge = height > BossHeight || height > quarter; // of the picture
     const bool isClose = (sight.isStudio || !isFoe || isLarge) && material.glow < 0.5f;
     const Mood mood = isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
     const auto wear = [&](const Outfit &outfit, Worn worn, bool swapsSides = false) {
