@@ -44,6 +44,7 @@ void UseAdvancedManager::ChooseVolume(int index)
         cell.setChosen(volume == chosen);
     });
     chosen ? ShowAdvancedIcon->show(chosen->ItemID) : ShowAdvancedIcon->showEmpty();
+    ShowAdvancedName->setVisible(chosen != nullptr);
     ShowAdvancedName->set(chosen ? chosen->LItemName() : "");
     ShowAdvancedDes->set(chosen ? chosen->LDescribe() : text("kqe_242"));
     growth->setActive(chosen != nullptr);

@@ -2,6 +2,7 @@
 #include "data/tables/rows/heroes.h"
 #include "inventory/heroes/skill_data_manager.h"
 #include "inventory/support_offer.h"
+#include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
 WINDOW(LevelUpSkillManager, LevelUpSkill_Window)
@@ -19,6 +20,30 @@ void SkillUI::show(const SkillData &skill) const
     skillLevel->set(text("kqe_1") + toText(skill.Level));
     skillEffet->set(SkillDataManager::GetAttackDes(skill));
     skillClod->set(text("kqe_97") + toText(skill.CD - skill.CurrentCdRateAdd()));
+}
+
+void LevelUpSkillManager::_OnEnable()
+{
+    ShowSkillInfo();
+    stopRoutines();
+    if (LevelUpSkillRole) {
+        showFigure(*hero, *LevelUpSkillRole);
+        start(perform());
+    }
+}
+
+Routine LevelUpSkillManager::perform()
+{
+    constexpr int castable = 5; // the others work by themselves
+    const std::string motion =
+        CurLevelSkillIndex < castable ? "Skill" + toText(CurLevelSkillIndex) : std::string("Show");
+    for (;;) {
+        co_await unscaledSeconds(0.3f);
+        hero->play(motion);
+        co_await unscaledSeconds(1.2f);
+        hero->play("Idle");
+        co_await unscaledSeconds(1.5f);
+    }
 }
 
 void LevelUpSkillManager::ShowSkillInfo()

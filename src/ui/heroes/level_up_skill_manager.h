@@ -17,15 +17,19 @@ struct SkillUI {
 class LevelUpSkillManager final : public BasePanel<LevelUpSkillManager>, public LevelUpSkillArgs {
 public:
     std::array<SkillUI, 2> LevelUpSkillUIList; // now, and afterwards
+    Ref<ModelStand> hero;
     Ref<Text> DescText;
     Ref<Cost> levelUpNeedMoney;
-    FIELDS(LevelUpSkillUIList, DescText, levelUpNeedMoney)
+    FIELDS(LevelUpSkillUIList, hero, DescText, levelUpNeedMoney)
 
-    void _OnEnable() override { ShowSkillInfo(); }
+    void _OnEnable() override;
     void _OnDisable() override;
     void ShowSkillInfo();
 
     void ClickSure();
     void ClickCancel() { HidePanelSelf(); }
     OPERATIONS(ClickSure, ClickCancel)
+
+private:
+    Routine perform(); // the hero casts the skill again and again
 };

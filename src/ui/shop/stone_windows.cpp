@@ -1,12 +1,16 @@
 #include "ui/shop/stone_windows.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/window_pages.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 #include <algorithm>
 #include <map>
 
+COMPONENT(PreviewHero)
 COMPONENT(PreviewRank)
 WINDOW(NoEnoughStoneWindow, NoEnoughStone_Window)
 WINDOW(BuyLightStoneWindow, BuyLigthStone_Window)
@@ -66,8 +70,16 @@ void PreviewWindow::_OnEnable()
     std::map<int, std::vector<int>, std::greater<>> ranks; // the rarest first
     for (const int id : iconId)
         ranks[GoodsLook::of(id).quality].push_back(id);
-    gridList->fill<PreviewRank>(ranks, [](PreviewRank &rank, const auto &each) {
-        rank.rankName->set(text("odds_rank_" + toText(each.first)));
+    const auto rankName = [](int rank) { return text("odds_rank_" + toText(rank)); };
+    const auto first = ranks.empty() ? decltype(ranks)::node_type() : ranks.extract(ranks.begin());
+    bestRank->set(first ? rankName(first.key()) : "");
+    best->fill<PreviewHero>(first ? first.mapped() : std::vector<int>(), [](PreviewHero &hero, int id) {
+        if (const auto row = DataManager::Roles.find(id))
+            hero.stand->show(HubDisplays::GetRoleModel(row->RoleModel));
+        hero.heroName->set(GoodsLook::of(id).name + (num > 1 ? " ×" + toText(num) : ""));
+    });
+    gridList->fill<PreviewRank>(ranks, [&](PreviewRank &rank, const auto &each) {
+        rank.rankName->set(rankName(each.first));
         rank.heroes->fill<ItemCell>(each.second,
                                     [](ItemCell &cell, int id) { cell.show(id, num > 1 ? num : 0); });
         rank.heroes->flyIn();

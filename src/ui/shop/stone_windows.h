@@ -32,6 +32,14 @@ public:
     OPERATIONS(RefreshUI, BtnOfSureBuy)
 };
 
+// A hero in person, as the rarest come.
+class PreviewHero final : public Component {
+public:
+    Ref<ModelStand> stand;
+    Ref<Text> heroName;
+    FIELDS(stand, heroName)
+};
+
 class PreviewRank final : public Component {
 public:
     Ref<Text> rankName;
@@ -42,9 +50,9 @@ public:
 // The rare heroes of a summon, by their rank.
 class PreviewWindow final : public BasePanel<PreviewWindow>, public PreviewArgs {
 public:
-    Ref<CellList> gridList;
-    Ref<Text> note;
-    FIELDS(gridList, note)
+    Ref<CellList> best, gridList; // the first rank stands there, the others are portraits
+    Ref<Text> note, bestRank;
+    FIELDS(best, gridList, note, bestRank)
 
     void _OnEnable() override;
     void BtnOfRates() { ShowRateWindow(curId == Summons::Ten ? 0 : 1); }
