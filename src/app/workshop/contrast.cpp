@@ -102,6 +102,20 @@ std::optional<float> contrastOf(const Text &text, const Drawn &drawn)
     return contrasts[contrasts.size() / 4];
 }
 
+// What is pressed in its place, or the page that holds that. None: it is part of that page.
+const Object *pageOver(const Text &text)
+{
+    const Vec2 size = Canvas::screenSize();
+    const Object *upper = EventRoutes::objectAt(text.rect().onCanvas().center());
+    for (; upper && !text.object().isBelow(*upper); upper = upper->parent())
+        if (const auto rect = upper->get<RectTransform>()) {
+            const Rect area = rect->onCanvas();
+            if (area.w * area.h > size.x * size.y / 12)
+                return upper;
+        }
+    return nullptr;
+}
+
 // Below a page above it, cut off by a mask, or as it comes and goes.
 bool isVeiled(const Text &text)
 {
@@ -111,11 +125,9 @@ bool isVeiled(const Text &text)
     for (const Object *above = &text.object(); above; above = above->parent())
         if (const auto group = above->get<CanvasGroup>(); group && group->isShown() && group->alpha() < 1)
             return true;
-    const Vec2 size = Canvas::screenSize();
-    const Object *upper = EventRoutes::objectAt(own.center());
-    const Rect area = upper ? upper->get<RectTransform>()->onCanvas() : Rect{};
+    const Object *upper = pageOver(text);
     const Object *first = nullptr;
-    if (area.w * area.h > size.x * size.y / 12)
+    if (upper)
         Canvas::eachFromTop([&](Object &object) {
             return (first = &object == upper || &object == &text.object() ? &object : nullptr) != nullptr;
         });
