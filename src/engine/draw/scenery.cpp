@@ -13,7 +13,7 @@ static constexpr Scenery sceneries[] = {
     {"dawn", Color::hex(0xE0702E), true},    {"beacon", Color::hex(0x4A7BF0), true},
     {"hilltop", Color::hex(0x6C64E8), true}, {"lanterns", Color::hex(0xE0457B), true},
     {"throne", Color::hex(0xD4423A), true},  {"founding", Color::hex(0x3FA45A), true},
-    {"podium", Color::hex(0xE0457B), true},
+    {"podium", Color::hex(0xE0457B), true},  {"workshop", Color::hex(0xB03FC4)},
 };
 
 std::span<const Scenery> Scenery::all()

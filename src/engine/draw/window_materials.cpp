@@ -17,7 +17,7 @@ constexpr WindowMaterial materials[] = {
     {"town", WindowMaterial::Wood, rgb(0x704A2E)},     {"wilds", WindowMaterial::Wood, rgb(0x505027)},
     {"tower", WindowMaterial::Stone, rgb(0x30526E)},   {"abyss", WindowMaterial::Stone, rgb(0x4A2B66)},
     {"hilltop", WindowMaterial::Cloth, rgb(0x2E2F7E)}, {"lanterns", WindowMaterial::Cloth, rgb(0x7A2450)},
-    {"throne", WindowMaterial::Cloth, rgb(0x76262C)},
+    {"throne", WindowMaterial::Cloth, rgb(0x76262C)},  {"workshop", WindowMaterial::Wood, rgb(0x5A3450)},
 };
 
 // Drawn at half its size, since a window's first picture waits for it.
