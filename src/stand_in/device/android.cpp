@@ -306,6 +306,8 @@ static const StepWord words[] = {
     {"adverts", "YES-OR-NO",
      [](const StepWords &given) { Servers::screenAdsAfterDays = given[0] == "yes" ? 0 : Servers::never; },
      StepWord::Outside},
+    {"pauses", "YES-OR-NO", [](const StepWords &given) { Servers::wantsPauses = given[0] == "yes"; },
+     StepWord::Outside},
     {"device", "COMMAND METHOD [TEXT...]", scriptDevice, StepWord::Outside},
     {"called", "TEXT", expectCall, StepWord::Check},
 };

@@ -8,21 +8,27 @@
 namespace stand_in {
 
 // A video here takes three seconds, so that only these limits keep it from paying better than playing does.
+// On the first day gold and experience would lift a team past the first two chapters.
 static constexpr int adsADay = 60;
-static Json videoLimits()
+static Json videoLimits(bool isFirstDay)
 {
-    static const std::pair<int, std::vector<int>> positionsByPlays[] = {
-        {3, {-4, -10, -33}},       // diamonds, and what costs diamonds
-        {3, {-27, -35, -38}},      // fragments
-        {3, {-26, -28, -29, -30}}, // the rest of the stall
-        {5, {-3, -6, -7, -9}},     // gold, experience, sweeps
-        {6, {-25}},
-        {10, {-22, -23}}, // the gifts in steps
+    static const struct {
+        int plays, onFirstDay;
+        std::vector<int> positions;
+    } limits[] = {
+        {3, 3, {-4, -10, -33}},       // diamonds, and what costs diamonds
+        {3, 3, {-27, -35, -38}},      // fragments
+        {3, 3, {-26, -28, -29, -30}}, // the rest of the stall
+        {5, 1, {-3, -7, -9}},         // gold, sweeps
+        {5, 0, {-6}},                 // experience
+        {6, 6, {-25}},
+        {10, 2, {-22, -23}}, // the gifts in steps
     };
     Json rules = Json::array();
-    for (const auto &[plays, positions] : positionsByPlays)
+    for (const auto &[plays, onFirstDay, positions] : limits)
         for (const int position : positions) // a position is refused once it is past its limit
-            rules.push_back({{"site", position}, {"rate", 100}, {"limit", plays - 1}});
+            rules.push_back(
+                {{"site", position}, {"rate", 100}, {"limit", (isFirstDay ? onFirstDay : plays) - 1}});
     return rules;
 }
 
@@ -52,7 +58,7 @@ std::int64_t Servers::daysKnown()
 
 std::string Servers::adConfig(const JavaArguments &)
 {
-    Json rules = videoLimits();
+    Json rules = videoLimits(wantsPauses && daysKnown() == 0);
     if (daysKnown() >= screenAdsAfterDays)
         addScreenRules(rules);
     // network|app|key|unit|type|limit a day|worth, for pictures, videos and banners

@@ -73,6 +73,7 @@ static void playDay(const StepWords &given)
     for (int round = 0; round < mostRounds; ++round) {
         if (takes)
             runDue(collecting());
+        runDue(watching());
         if (spends)
             runDue(spending());
         if (grows) {

@@ -14,6 +14,7 @@ struct Errand {
 void runErrand(const char *name, const std::function<void()> &run); // and goes home; a failed one is told
 
 std::span<const Errand> collecting(); // what the game gives for nothing
+std::span<const Errand> watching();   // what videos bring, when there are any
 std::span<const Errand> growing();    // what makes the team stronger
 std::span<const Errand> spending();   // what money and diamonds buy
 void playModes();                     // those that are open, as often as a day is worth

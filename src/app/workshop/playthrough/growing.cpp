@@ -2,6 +2,8 @@
 #include "app/workshop/playthrough/errands.h"
 #include "app/workshop/playthrough/hands.h"
 #include "data/tables/rows/heroes.h"
+#include "economy/videos/video_offers.h"
+#include "economy/videos/video_play_manager.h"
 #include "engine/steps/steps.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/forge.h"
@@ -95,14 +97,19 @@ void swapFragments(const Hero &)
           "press UniversalDebris_Window/Sure"});
 }
 
-// The one who lags behind gets the chips.
-bool canFeed(const Hero &hero)
+// The one who gets the chips.
+bool lagsBehind(const Hero &hero)
 {
     const auto isBehind = [&](const Hero &other) {
         return other && !isAtCap(other) && other->Level < hero->Level;
     };
-    return !isAtCap(hero) && !HeroSteps::isSpecial(*hero) && ItemDataManager::Instance().HaveExpDebris() &&
+    return !isAtCap(hero) && !HeroSteps::isSpecial(*hero) &&
            std::ranges::none_of(LineUp::ToPlayRole, isBehind);
+}
+
+bool canFeed(const Hero &hero)
+{
+    return ItemDataManager::Instance().HaveExpDebris() && lagsBehind(hero);
 }
 
 void feed(const Hero &hero)
@@ -113,6 +120,17 @@ void feed(const Hero &hero)
         if (chips.kinds()[kind].owned > 0)
             press("ChoiceleveLUpChip_Window/itemList/Cell{}/maxChip", kind);
     press("ChoiceleveLUpChip_Window/Use");
+}
+
+bool canTrain(const Hero &hero)
+{
+    return VideoPlayManager::haveVideo() && VideoOffer::at(VideoPosEnum::额外经验).hasVideo() &&
+           lagsBehind(hero);
+}
+
+void train(const Hero &)
+{
+    take({"press HerosPanel/BtnPlayVideo", "press AdsUseChip_Window/BtnPlay", "hidden AdScreen"});
 }
 
 std::optional<int> slotToFill(const Hero &hero)
@@ -216,6 +234,7 @@ constexpr struct HeroStep {
     {canSwapFragments, swapFragments},
     {canAdvance, advance},
     {canFeed, feed},
+    {canTrain, train},
     {[](const Hero &hero) { return slotToFill(hero).has_value(); }, wearBetterPiece},
     {hasBetterZecter, wearZecter},
     {[](const Hero &hero) { return slotToForge(hero).has_value(); }, forge},

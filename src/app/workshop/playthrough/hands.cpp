@@ -49,6 +49,21 @@ constexpr Reflex waysHome[] = {
     {"UIScene", "back"},
 };
 
+// Which offer something for a video. Some come up unasked.
+constexpr const char *videoWindows[] = {
+    "ADGood_Window",
+    "SHeroAidADGift_Window",
+    "AstralonMeridianAdGift_Window",
+    "EquipmentBoostAdGift_Window",
+    "AdsMain_Window",
+    "AdsLucky_Window",
+    "AdsEgySup_Window",
+    "NewSelectRoleAdGift_Window",
+    "SSHeroBoostADGift_Window",
+    "WatchADForReward_Window",
+    "Universal_Window",
+};
+
 constexpr int mostReflexes = 300;
 
 bool react(std::span<const Reflex> reflexes)
@@ -60,6 +75,42 @@ bool react(std::span<const Reflex> reflexes)
         Steps::play("within 1 " + (due->step ? due->step : std::string("press ") + due->place));
     } catch (const StepFailed &) { // the screen has changed meanwhile
     }
+    return true;
+}
+
+bool canPress(const std::string &button)
+{
+    try {
+        Steps::play("within 1 press " + button);
+        return true;
+    } catch (const StepFailed &) {
+        return false;
+    }
+}
+
+bool watch(const std::string &button)
+{
+    if (!sees(button) || !canPress(button))
+        return false;
+    Steps::wait(0.5f);
+    const bool plays = sees("AdScreen");
+    if (plays)
+        Steps::play("hidden AdScreen");
+    return plays;
+}
+
+// Watches whatever can be watched, and collects what that unlocks.
+bool reactToVideoOffer()
+{
+    const auto window = std::ranges::find_if(videoWindows, sees);
+    if (window == std::end(videoWindows))
+        return false;
+    const std::string name = *window;
+    for (int place = 0; sees(fmt::format("{}/Watch[{}]", name, place)); ++place)
+        if (watch(fmt::format("{}/Watch[{}]", name, place)))
+            return true;
+    if (!sees(name + "/Collect") || !canPress(name + "/Collect"))
+        Steps::play("back");
     return true;
 }
 
@@ -79,7 +130,7 @@ void settle()
 {
     for (int move = 0; move < mostReflexes; ++move) {
         Steps::wait(0.3f);
-        if (!react(interruptions))
+        if (!react(interruptions) && !reactToVideoOffer())
             return;
     }
     throw StepFailed("the player is never left in peace");
