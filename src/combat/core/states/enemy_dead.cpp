@@ -127,11 +127,19 @@ static void dropGuardLoot(Enemy &boss)
     hud().UpdateGuardGold(PlayerManager::Instance->bossmoney += boss.roleInfo->money);
 }
 
+// The last one falls as long as the slow motion at the end lasts, and has faded when the winners are shown.
+static float paceOfFall(const Enemy &enemy)
+{
+    constexpr float onGround = 0.34f; // the part of the animation after which it lies there
+    if (gameState() != GameState::Win || Time::scale >= 1)
+        return 1;
+    return enemy.animator->current().time < onGround ? 3.2f : 18;
+}
+
 void EnemyDead::Execute(Enemy &enemy)
 {
     const RoleInfo &info = *enemy.roleInfo;
-    // The slow motion at the end would be over before the last one lies on the ground.
-    enemy.animator->speed = gameState() == GameState::Win && Time::scale < 1 ? 4 : 1;
+    enemy.animator->speed = paceOfFall(enemy);
     if ((enemy.isBoss() || info.willDeadBoom) && !enemy.hasEnded("Dead"))
         return;
     if (!isTrueBoss(enemy)) {
