@@ -439,19 +439,47 @@ TEST_F(World, ACalmCameraKeepsItsPictureWhileItStandsStill)
     EXPECT_TRUE(changesAfter(0.125f));
 }
 
+TEST_F(World, ACalmPlaceStandsStillWhileThePlayerIsAway)
+{
+    Camera &camera = make<Camera>("camera", {0, 0, -5});
+    camera.isMain = true, camera.calm = 0.05f;
+    Solid &wall = make<Solid>("wall", {});
+    wall.object().add<Living>();
+    Screen screen(64, 64);
+    Stage stage(screen);
+    const auto isSeenToMove = [&] {
+        wall.size.x += 0.25f;
+        Loop::frame(0.1f);
+        stage.frame();
+        return !screen.painter().changed().empty();
+    };
+    EXPECT_TRUE(isSeenToMove());
+    EXPECT_TRUE(isSeenToMove());
+    for (int second = 0; second < 60; ++second)
+        Loop::frame(1);
+    EXPECT_FALSE(isSeenToMove());
+    screen.push({.kind = InputEvent::Kind::PointerMove});
+    EXPECT_TRUE(isSeenToMove());
+}
+
 TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
 {
-    make<Camera>("camera", {0, 9, -14}).object().setRotation(Quat::euler({30, 0, 0}));
+    Camera &camera = make<Camera>("camera", {0, 9, -14});
+    camera.isMain = true, camera.object().setRotation(Quat::euler({30, 0, 0}));
     Solid &ground = make<Solid>("ground", {0, -0.5f, 0});
     ground.size = {40, 1, 40}, ground.object().layer = Layer::Scene;
+    make<Solid>("wall", {-4, 0.5f, 2}).size = {6, 3, 1};
+    make<Solid>("dome", {-3, 1, -1}).form = Solid::Dome;
     Solid &crate = make<Solid>("crate", {-6, 3, 0});
+    crate.object().add<Living>();
     Resources::make("figures/Pim")->get<Figure>()->height = 3;
     make<Particles>("sparks", {5, 1, 0});
     GroundMark &mark = make<GroundMark>("mark", {4, 0, -4});
     mark.isRing = true;
 
-    // The larger screen shows a smaller world, scaled up.
-    for (const int height : {361, 1300}) {
+    // The larger screen shows a smaller world, scaled up. A calm camera keeps what stands still.
+    for (const auto &[height, calm] : {std::pair{361, 0.f}, {1300, 0.f}, {361, 0.05f}}) {
+        camera.calm = calm;
         Screen screen(height * 16 / 9, height);
         Stage stage(screen);
         for (int frame = 0; frame < 4; ++frame) {
@@ -466,7 +494,7 @@ TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
         whole.draw();
         fresh.show();
         EXPECT_TRUE(std::equal(fresh.picture().row(0), fresh.picture().row(height), screen.picture().row(0)))
-            << height;
+            << height << " " << calm;
     }
 }
 

@@ -92,6 +92,7 @@ struct Painter::Frame {
     const Picture *background = nullptr;
     State start;
     PixelBox changed;
+    std::vector<PixelBox> changedParts;
     // While the target is on its way to what was noted, that stands here.
     std::unique_ptr<uint32_t[]> aheadPixels;
     Picture ahead;
@@ -214,6 +215,14 @@ struct Painter::Frame {
             changeRow(target.row(y), area.left, area.right, [&](int x, Pixels seen) {
                 return mix(seen, loadFirst(ahead.row(y) + x, std::min(Lanes, area.right - x)), share);
             });
+    }
+
+    void addChanged(const PixelBox &area)
+    {
+        changed = changed.with(area);
+        const bool goesOn = !changedParts.empty() && changedParts.back().right == area.left &&
+                            changedParts.back().top == area.top;
+        goesOn ? void(changedParts.back().right = area.right) : changedParts.push_back(area);
     }
 
     // Held only on the way: it is as large as the target.
@@ -534,10 +543,16 @@ PixelBox Painter::changed() const
     return frame_->changed;
 }
 
+std::span<const PixelBox> Painter::changedParts() const
+{
+    return frame_->changedParts;
+}
+
 bool Painter::finish()
 {
     Frame &frame = *frame_;
     frame.changed = {};
+    frame.changedParts.clear();
     if (frame.commands.empty() &&
         std::ranges::all_of(frame.tiles, [](const Tile &tile) { return tile.before.has_value(); })) {
         if (!frame.aheadPixels)
@@ -550,7 +565,7 @@ bool Painter::finish()
     for (Tile &tile : frame.tiles)
         if (tile.isNew() || tile.isBehind) {
             changed.push_back(&tile);
-            frame.changed = frame.changed.with(tile.area);
+            frame.addChanged(tile.area);
         }
     inParallel(changed.size(), changed.size() * TileWidth * TileHeight,
                [&](size_t i) { frame.renew(*changed[i]); });

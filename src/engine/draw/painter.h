@@ -123,8 +123,10 @@ public:
     // also when nothing new is noted; one that isn't told goes all of it.
     void approach(float part);
 
-    bool finish();            // true when a pixel may have changed; without any call the picture stays
-    PixelBox changed() const; // the part that the last finish() painted anew, +y down
+    bool finish(); // true when a pixel may have changed; without any call the picture stays
+    // What the last finish() painted anew, +y down: around all of it, and without most of what lies between.
+    PixelBox changed() const;
+    std::span<const PixelBox> changedParts() const;
 
 private:
     struct Frame;

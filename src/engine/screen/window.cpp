@@ -191,13 +191,15 @@ void WindowScreen::show()
 {
     if (!painter().finish() && !exposed_)
         return;
-    const PixelBox part =
-        exposed_ ? PixelBox{0, 0, picture().width(), picture().height()} : painter().changed();
+    const PixelBox whole{0, 0, picture().width(), picture().height()};
+    std::vector<SDL_Rect> areas;
+    for (const PixelBox &part : exposed_ ? std::span(&whole, 1) : painter().changedParts()) {
+        areas.push_back({part.left, part.top, part.right - part.left, part.bottom - part.top});
+        if (surface_ && !paintsSurface())
+            copy(areas.back());
+    }
     exposed_ = false;
-    const SDL_Rect area{part.left, part.top, part.right - part.left, part.bottom - part.top};
-    if (surface_ && !paintsSurface())
-        copy(area);
-    if (SDL_UpdateWindowSurfaceRects(window_.get(), &area, 1) != 0)
+    if (SDL_UpdateWindowSurfaceRects(window_.get(), areas.data(), int(areas.size())) != 0)
         fitPicture(); // the window has got another surface
 }
 

@@ -1,6 +1,5 @@
 #include "engine/stage/stage.h"
 #include "engine/core/loop.h"
-#include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/steps/steps.h"
 #include "engine/text/numbers.h"
@@ -13,6 +12,7 @@ void Stage::frame()
     const double seconds = screen.nextFrame();
     pace.frameTook(screen.busy());
     readInput();
+    seeWhoLooksOn();
     Canvas::setScreenSize(screen.size());
     Device::width = screen.picture().width();
     Device::height = screen.picture().height();
@@ -36,7 +36,10 @@ static void setFocus(bool hasFocus)
 
 void Stage::readInput()
 {
-    for (const InputEvent &event : screen.takeInput())
+    const std::vector<InputEvent> events = screen.takeInput();
+    if (!events.empty())
+        touched = Time::sinceStart;
+    for (const InputEvent &event : events)
         switch (event.kind) {
         case InputEvent::Kind::AppHidden:
             letGo();
@@ -52,6 +55,15 @@ void Stage::readInput()
             EventSystem::handle(event);
         }
     setFocus(screen.hasFocus());
+}
+
+// A place where all is calm stands still when the player is away, and runs on softly when he is back.
+void Stage::seeWhoLooksOn()
+{
+    constexpr double patience = 60;
+    const bool isWatched = hasFocus && Time::sinceStart < touched + patience;
+    if (!std::exchange(world.isWatched, isWatched) && isWatched)
+        Crossing::begin();
 }
 
 // Quick at first and then softer. A hitch, such as a new window brings, doesn't cut it short.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/time.h"
 #include "engine/screen/screen.h"
 #include "engine/stage/crossing.h"
 #include "engine/stage/pace.h"
@@ -17,6 +18,7 @@ public:
 
 private:
     void readInput();
+    void seeWhoLooksOn();
     void followTyping();
     void cross();
 
@@ -24,8 +26,9 @@ private:
     WorldPicture world;
     Pace pace;
     bool showsWorld = false;
-    uint64_t drawn = 0; // Object::revision
-    int drawnOn = 0;    // the screen's picture
+    double touched = Time::sinceStart; // when the player last did something
+    uint64_t drawn = 0;                // Object::revision
+    int drawnOn = 0;                   // the screen's picture
     int crossings = Crossing::begun;
     float crossed = 1; // the part of the latest one's time
     std::optional<Rect> typing;

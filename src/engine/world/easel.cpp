@@ -66,24 +66,26 @@ std::vector<PixelBox> joined(const std::vector<PixelBox> &parts)
     return all;
 }
 
-// Where a shadow may be seen: it falls on every ground, at whatever height.
+// Where a shadow may be seen: it falls on every ground below and above its place.
 class ShadowProjection {
 public:
     explicit ShadowProjection(const Projection &view) : view(view)
     {
-        const Vec3 up = view.toEye * Vec3::Up;
         for (const Sight::Face &face : view.sight.faces)
-            for (size_t i = 0; face.isGround && i < face.corners.size(); ++i) {
-                const float height = view.sight.eye.position.y + dot(up, face.corners[i]);
-                lowest = std::min(lowest, height), highest = std::max(highest, height);
-            }
+            if (face.isGround)
+                grounds.push_back(groundOf(face));
     }
 
     PixelBox around(const Sight::Shadow &shadow) const
     {
+        const Rect area = ShadowMap::reachOf(shadow, view.sight);
+        float lowest = 1e9f, highest = -1e9f;
+        for (const Ground &ground : grounds)
+            if (ground.left < area.right() && ground.right > area.x && ground.near < area.top() &&
+                ground.far > area.y)
+                lowest = std::min(lowest, ground.lowest), highest = std::max(highest, ground.highest);
         if (lowest > highest)
             return {};
-        const Rect area = ShadowMap::reachOf(shadow, view.sight);
         std::vector<Vec2> corners;
         for (const float x : {area.x, area.right()})
             for (const float z : {area.y, area.top()})
@@ -97,8 +99,23 @@ public:
     }
 
 private:
+    struct Ground { // a box around it, in the world
+        float left = 1e9f, right = -1e9f, near = 1e9f, far = -1e9f, lowest = 1e9f, highest = -1e9f;
+    };
+    Ground groundOf(const Sight::Face &face) const
+    {
+        Ground ground;
+        for (const Vec3 corner : face.corners) {
+            const Vec3 at = view.sight.eye(corner);
+            ground.left = std::min(ground.left, at.x), ground.right = std::max(ground.right, at.x);
+            ground.near = std::min(ground.near, at.z), ground.far = std::max(ground.far, at.z);
+            ground.lowest = std::min(ground.lowest, at.y), ground.highest = std::max(ground.highest, at.y);
+        }
+        return ground;
+    }
+
     const Projection &view;
-    float lowest = 1e9f, highest = -1e9f;
+    std::vector<Ground> grounds;
 };
 
 // Shapes keep their order from frame to frame. In lists of the same length they are taken to keep their
@@ -134,6 +151,8 @@ void compareSights(const Sight &before, const Sight &now, Patches &damage)
         damage.add(Projection(before).whole());
         return damage.add(view.whole());
     }
+    if (before.backdrop != now.backdrop)
+        return damage.add(view.whole());
     compareShapes(before.faces, now.faces, view, damage);
     compareShapes(before.lumps, now.lumps, view, damage);
     compareShapes(before.limbs, now.limbs, view, damage);

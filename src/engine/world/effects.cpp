@@ -4,6 +4,7 @@
 #include <algorithm>
 
 COMPONENT(Dye)
+COMPONENT(Living)
 COMPONENT(LineRenderer)
 COMPONENT(Trail)
 COMPONENT(Particles)

@@ -16,6 +16,9 @@ private:
     std::optional<Color> lent;
 };
 
+// What is below it moves while all around stands still: a camera that rests paints only this anew.
+class Living : public Component {};
+
 // A line through points, thinner and fainter towards its end when it fades. When its material is tiled or
 // moved, it is a chain of lights that each swell towards their head.
 class LineRenderer final : public Renderer {

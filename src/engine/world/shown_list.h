@@ -6,13 +6,20 @@
 // walked.
 template<class T> class ShownList {
 public:
+    uint64_t changes = 0; // grows with each that comes or goes
+
     void join(T &one)
     {
+        ++changes;
         if (all.size() == all.capacity()) // or a list that nobody walks would grow for ever
             closeGaps();
         all.push_back(&one);
     }
-    void leave(T &one) { *std::find(all.begin(), all.end(), &one) = nullptr, gaps = true; }
+    void leave(T &one)
+    {
+        ++changes;
+        *std::find(all.begin(), all.end(), &one) = nullptr, gaps = true;
+    }
 
     template<class Run> void each(Run run)
     {

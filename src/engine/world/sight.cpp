@@ -1,8 +1,8 @@
 #include "engine/world/sight.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
+#include "engine/world/backdrop.h"
 #include "engine/world/close_look.h"
-#include "engine/world/ground.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
 #include <algorithm>
@@ -765,7 +765,9 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
 {
     Openings openings((area.right + Lanes - 1) / Lanes + 1);
     const Part part{area, pixels, depths, openings};
-    for (int y = area.top; y < area.bottom; ++y)
+    if (sight.backdrop)
+        sight.backdrop->copy(area, pixels, depths);
+    for (int y = area.top; y < area.bottom && !sight.backdrop; ++y)
         eachGroup(part, y, {area.left, area.right}, [](const Group &group) {
             store(group.depths, every(Nothing));
             __builtin_prefetch(group.pixels, 1, 2); // in order they come sooner
@@ -782,7 +784,7 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
     for (const auto *limb : limbStrips[part.strip()])
         if (limb->surface.isBeacon && reaches(limb->box, part))
             paintSilhouette(*limb, part);
-    if (!sight.keepsPicture)
+    if (!sight.keepsPicture && !sight.backdrop)
         paintSky(part);
     for (const Spot &mark : marks)
         if (reaches(mark.box, part))
@@ -834,4 +836,27 @@ void paintRows(const Sight &sight, int width, int height, const std::function<vo
         painting.paint({0, top, width, end}, pixels, depths);
         take({top, end, pixels, depths});
     });
+}
+
+// --- What stands still
+
+Backdrop::Backdrop(const Sight &still, int wide, int height)
+    : width((wide + Lanes - 1) / Lanes * Lanes), pixels(size_t(width * height)), depths(pixels.size()),
+      shadows(still)
+{
+    paintRows(still, width, height, [&](const SightRows &rows) {
+        const size_t first = size_t(rows.top * width), count = size_t((rows.end - rows.top) * width);
+        std::copy_n(rows.pixels, count, &pixels[first]);
+        std::copy_n(rows.depths, count, &depths[first]);
+    });
+}
+
+void Backdrop::copy(const PixelBox &area, uint32_t *intoPixels, float *intoDepths) const
+{
+    const int end = (area.right + Lanes - 1) / Lanes * Lanes;
+    for (int y = area.top; y < area.bottom; ++y) {
+        const int from = y * width + area.left, to = (y - area.top) * width + area.left;
+        std::copy_n(&pixels[size_t(from)], end - area.left, intoPixels + to);
+        std::copy_n(&depths[size_t(from)], end - area.left, intoDepths + to);
+    }
 }

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/world/lens.h"
 #include <functional>
+#include <memory>
 #include <span>
 #include <vector>
 
 class Picture;
+struct Backdrop;
 struct Material;
 struct PixelBox;
 
@@ -113,6 +115,7 @@ struct Sight : Viewpoint {
         friend bool operator==(const Shadow &, const Shadow &) = default;
     };
 
+    std::shared_ptr<const Backdrop> backdrop; // what has been painted already: all shapes stand before it
     std::vector<Limb> limbs;
     std::vector<Lump> lumps;
     std::vector<Face> faces;

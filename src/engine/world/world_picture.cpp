@@ -1,4 +1,5 @@
 #include "engine/world/world_picture.h"
+#include "engine/core/stepping.h"
 #include "engine/core/time.h"
 #include "engine/draw/font.h"
 #include "engine/draw/lanes.h"
@@ -7,6 +8,7 @@
 #include "engine/draw/pixels.h"
 #include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
+#include "engine/world/backdrop.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
 #include "engine/world/shown_list.h"
@@ -115,28 +117,36 @@ static Viewpoint viewpointOf(const Camera &camera, const Picture &picture)
     return sight;
 }
 
-static Sight look(const Camera &camera, const Viewpoint &from)
+// `run` is told whether something may move the renderer.
+template<class Run> static void eachBefore(const Camera &camera, Run run)
+{
+    const Object *parent = nullptr; // most come beside others of the same
+    bool isInWindow = false, isMoved = false;
+    renderers.each([&](const Renderer &renderer) {
+        if (!(camera.mask >> (renderer.object().layer & 31) & 1))
+            return;
+        if (const Object *own = renderer.object().parent(); own != parent)
+            parent = own, isInWindow = own && own->getAbove<ModelPlace>(),
+            isMoved = own && camera.calm > 0 && own->getAbove<Living>();
+        if (!isInWindow)
+            run(renderer, isMoved);
+    });
+}
+
+static Sight look(const Camera &camera, const Viewpoint &from, std::span<const Renderer *const> renderers)
 {
     Sight sight;
     static_cast<Viewpoint &>(sight) = from;
     std::vector<Sight::Mark> warnings;
     const auto see = [&](const Place &toEye) {
-        const Object *parent = nullptr; // most come beside others of the same
-        bool isInWindow = false;
-        renderers.each([&](const Renderer &renderer) {
-            if (!(camera.mask >> (renderer.object().layer & 31) & 1))
-                return;
-            if (const Object *own = renderer.object().parent(); own != parent)
-                parent = own, isInWindow = own && own->getAbove<ModelPlace>();
-            if (isInWindow)
-                return;
+        for (const Renderer *renderer : renderers) {
             const auto marks = ptrdiff_t(sight.marks.size());
-            renderer.show(sight, toEye);
-            if (renderer.sortingOrder > 0) {
+            guarded(*renderer, [&] { renderer->show(sight, toEye); });
+            if (renderer->sortingOrder > 0) {
                 warnings.insert(warnings.end(), sight.marks.begin() + marks, sight.marks.end());
                 sight.marks.resize(size_t(marks));
             }
-        });
+        }
     };
     const Place toEye = Place().relativeTo(sight.eye);
     see(toEye);
@@ -147,6 +157,37 @@ static Sight look(const Camera &camera, const Viewpoint &from)
     // A weak device does without them.
     if (const auto projector = camera.object().getAbove<Projector>(); projector && !projector->enabled())
         sight.shadows.clear();
+    return sight;
+}
+
+static Sight look(const Camera &camera, const Viewpoint &from)
+{
+    std::vector<const Renderer *> all;
+    eachBefore(camera, [&](const Renderer &renderer, bool) { all.push_back(&renderer); });
+    return look(camera, from, all);
+}
+
+// Only plain solids stand still: all else is quickly drawn, and the ground shows the shadows of what moves.
+Sight WorldPicture::lookAtRest(const Camera &camera, const Viewpoint &from)
+{
+    constexpr double patience = 1; // so late is seen what moves without being told to live
+    if (!rest.backdrop || rest.changes != renderers.changes ||
+        static_cast<const Viewpoint &>(rest.still) != from || Time::sinceStart > rest.lookedAt + patience) {
+        std::vector<const Renderer *> still;
+        rest.moving.clear();
+        eachBefore(camera, [&](const Renderer &renderer, bool isMoved) {
+            const bool stands = !isMoved && renderer.object().layer != Layer::Scene &&
+                                dynamic_cast<const Solid *>(&renderer) && !renderer.get<Living>();
+            (stands ? still : rest.moving).push_back(&renderer);
+        });
+        Sight sight = look(camera, from, still);
+        if (!rest.backdrop || rest.still != sight)
+            rest.backdrop = std::make_shared<Backdrop>(sight, picture_.width(), picture_.height());
+        rest.still = std::move(sight);
+        rest.changes = renderers.changes, rest.lookedAt = Time::sinceStart;
+    }
+    Sight sight = look(camera, from, rest.moving);
+    sight.backdrop = rest.backdrop;
     return sight;
 }
 
@@ -169,13 +210,18 @@ std::vector<PixelBox> WorldPicture::draw()
     for (const Camera *each : Camera::all())
         from.push_back(viewpointOf(*each, picture_));
     const bool standsStill = from == drawnFrom && !isBlank;
-    if (standsStill && camera && Time::sinceStart < drawnAt + camera->calm)
+    if (standsStill && camera && camera->calm > 0 &&
+        (!isWatched || Time::sinceStart < drawnAt + camera->calm))
         return {};
     drawnFrom = std::move(from), drawnAt = Time::sinceStart;
+    if (!camera || camera->calm <= 0)
+        rest = {};
 
     std::vector<Sight> sights;
     for (const Camera *each : Camera::all())
-        sights.push_back(look(*each, drawnFrom[sights.size()]));
+        sights.push_back(standsStill && each == camera && camera->calm > 0
+                             ? lookAtRest(*each, drawnFrom[sights.size()])
+                             : look(*each, drawnFrom[sights.size()]));
     const Blur *blur = camera ? camera->get<Blur>() : nullptr;
     if (std::exchange(isBlank, false) || !blur || !blur->isShown())
         return easel.paint(std::move(sights), picture_);

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/world/easel.h"
 
+class Camera;
 class Object;
+class Renderer;
 
 // What the shown cameras see, one over the other.
 class WorldPicture {
@@ -10,6 +12,7 @@ public:
 
     std::vector<PixelBox> draw(); // tells the parts that have changed
     const Picture &picture() const { return picture_; }
+    bool isWatched = true; // else a calm camera's picture is kept as long as it stands still
 
     // The whole screen, of the canvas's size: the world, in a share of its rows, the names that stand in it,
     // and what `paintOver` adds. False when nothing of the world can be seen; then it costs nothing.
@@ -17,9 +20,17 @@ public:
 
 private:
     void resize(int width, int height);
+    Sight lookAtRest(const Camera &camera, const Viewpoint &from);
 
     Picture picture_;
     Easel easel;
+    struct {
+        Sight still;
+        std::shared_ptr<const Backdrop> backdrop; // of that
+        std::vector<const Renderer *> moving;
+        uint64_t changes = 0; // of the shown renderers until then
+        double lookedAt = 0;  // Time::sinceStart
+    } rest;
     bool isBlank = true;
     std::vector<Viewpoint> drawnFrom;
     double drawnAt = 0; // Time::sinceStart
