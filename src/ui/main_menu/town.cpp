@@ -26,6 +26,7 @@
 #include "shell/main_menu/menu_videos.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
+#include "ui/main_menu/townspeople.h"
 #include "windows/ui_manager_base.h"
 #include "windows/views.h"
 
@@ -135,6 +136,8 @@ void Town::enter(bool isTest)
     OpenFunctionName(isTest);
     tellWhatOpens();
     CalculCameraSamllVB();
+    if (const auto team = scene->Main3D->getBelow<TeamInTown>())
+        team->gather();
 }
 
 void Town::GetScene()

@@ -1,0 +1,82 @@
+#include "framework/effects/living_scenery.h"
+#include "engine/core/time.h"
+#include "engine/world/sight.h"
+
+COMPONENT(Sway)
+COMPONENT(Smoke)
+COMPONENT(Glints)
+COMPONENT(Beam)
+
+static float wave(float turns)
+{
+    return std::sin(turns * 2 * Pi);
+}
+
+// How often something that takes so long has come round, and how far it is on its way again.
+static float rounds(float seconds, float ahead)
+{
+    return float(std::fmod(Time::sinceStart / seconds, 4096.)) + ahead;
+}
+
+static float beatOf(const Object &object)
+{
+    const Vec3 at = object.position();
+    return std::abs(std::fmod(at.x * 0.137f + at.z * 0.071f, 1.f));
+}
+
+void Sway::shown()
+{
+    phase = beatOf(object());
+}
+
+// In steps too small to be seen: what has not moved need not be painted anew.
+void Sway::frame()
+{
+    constexpr float steps = 36;
+    const float turns = std::floor(rounds(seconds, phase) * steps) / steps;
+    if (std::exchange(seen, turns) == turns)
+        return;
+    const float swing = wave(turns) * 0.8f + wave(turns * 0.62f) * 0.2f; // no two swings are alike
+    object().setLocal({rest.position + move * swing, rest.rotation * Quat::euler(turn * swing), rest.scale});
+}
+
+void Smoke::show(Sight &sight, const Place &toEye) const
+{
+    const Place &place = object().world();
+    const float turns = rounds(seconds, beatOf(object()));
+    for (int i = 0; i < puffs; ++i) {
+        const float puff = float(i) / float(puffs), age = std::fmod(turns + puff, 1.f);
+        const float there = std::min(age * 6, 1.f) * (1 - age);
+        const float aside = wave(age * 1.3f + puff * 3) * 0.25f * age;
+        const Vec3 at = toEye(place.position + Vec3(aside, height * age, 0) + wind * (age * age));
+        const float size = radius * (0.35f + age) * place.scale.x;
+        const Color color = material.color.withAlpha(float(material.color.a) / 255 * there);
+        sight.streaks.push_back({at, at, size, size, color, color});
+    }
+}
+
+void Glints::show(Sight &sight, const Place &toEye) const
+{
+    const Place &place = object().world();
+    const auto dice = [](uint32_t seed) { // each glint has a place of its own
+        seed = (seed ^ seed >> 15) * 2654435761u;
+        return float((seed ^ seed >> 13) & 0xFFFF) / 0xFFFF - 0.5f;
+    };
+    for (int i = 0; i < count; ++i) {
+        const float turns = rounds(seconds, float(i) * 0.618f);
+        const uint32_t seed = uint32_t(turns) * 64 + uint32_t(i);
+        const float light = wave(std::fmod(turns, 1.f) / 2);
+        const Vec3 at = toEye(place({dice(2 * seed) * field.x, 0, dice(2 * seed + 1) * field.y}));
+        const Color bright = material.color.withAlpha(float(material.color.a) / 255 * light),
+                    faint = bright.withAlpha(0);
+        for (const Vec3 ray : {Vec3{size, 0, 0}, {-size, 0, 0}, {0, size * 0.6f, 0}, {0, -size * 0.6f, 0}})
+            sight.streaks.push_back({at, at + ray * light, size * 0.2f, 0, bright, faint});
+    }
+}
+
+void Beam::show(Sight &sight, const Place &toEye) const
+{
+    const Vec3 root = toEye(object().position()), end = toEye(object().world()({0, 0, length}));
+    if (std::min(root.z, end.z) > 5)
+        sight.streaks.push_back({root, end, from, to, material.color, material.color.withAlpha(0)});
+}
