@@ -7,6 +7,7 @@
 #include "engine/store/places.h"
 #include "stand_in/device/android.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
@@ -16,7 +17,10 @@ void playInFreshGame(const char *steps)
     if (!mkdtemp(fresh))
         std::exit(1);
     Places::useDataFolder(fresh);
-    const Log::Capture quiet;
+    const Log::Capture quiet([](Log::Level, std::string_view line) {
+        if (line.find("bench/") != line.npos) // the step that failed, and why
+            std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+    });
     const bool played = playSteps(steps, [] {
         stand_in::Android::ofThisRun();
         Wiring::wireAll();

@@ -1,18 +1,22 @@
-// The screens before a fight at 1280 x 720, and the ways from one to the next.
+// The screens before a fight, at 1280 x 720 unless told, and the ways from one to the next.
 #include "bench.h"
 
 #include "engine/stage/stage.h"
 #include "engine/steps/steps.h"
 
 // A whole frame while nobody touches the game.
-static void atRest(const char *name, const std::vector<const char *> &steps)
+static void atRest(const char *name, const std::vector<const char *> &steps, int width = 1280,
+                   int height = 720, float away = 0)
 {
     playAsVeteran([&] {
         for (const char *step : steps)
             Steps::play(step);
         Steps::wait(4);
-        Screen screen;
+        Screen screen(width, height);
         Stage stage(screen);
+        for (int frame = 0; frame < 600; ++frame) // until all that is painted ahead of its time is there
+            stage.frame();
+        Steps::wait(away);
         reportFrames(name, [&] { stage.frame(); });
     });
 }
@@ -33,10 +37,13 @@ static void waysIn()
     });
 }
 
-static const Workload menus[] = {{"cover_frame", [] { atRest("cover_frame", {"shown Cover"}); }},
-                                 {"menu_frame", [] { atRest("menu_frame", {"menu"}); }},
-                                 {"full_window_frame",
-                                  [] {
-                                      atRest("full_window_frame", {"menu", "open CardListPanel"});
-                                  }},
-                                 {"ways_in", waysIn}};
+static const Workload menus[] = {
+    {"cover_frame", [] { atRest("cover_frame", {"shown Cover"}); }},
+    {"menu_frame", [] { atRest("menu_frame", {"menu"}); }},
+    {"town_frame_1080", [] { atRest("town_frame_1080", {"menu"}, 1920, 1080); }},
+    {"town_asleep_1080", [] { atRest("town_asleep_1080", {"menu"}, 1920, 1080, 60); }},
+    {"full_window_frame",
+     [] {
+         atRest("full_window_frame", {"menu", "open CardListPanel"});
+     }},
+    {"ways_in", waysIn}};
