@@ -83,19 +83,24 @@ inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
     return spot;
 }
 
-// The hide lies around it, and hangs down from its root.
+// The hide lies around it, and hangs down from its root. On flat ends it lies straight, or it would meet in a
+// star.
 inline void CloseLook::carve(Spot &spot) const
 {
     const Vec3s &at = spot.at;
     const Floats out = root(at.x * at.x + at.z * at.z), around = 1 / (out + 1e-4f);
-    const Floats low = own.isBall ? 0.5f - turnOf(out, at.y) : 0.5f - at.y * 0.5f;
-    const Hide::Look look =
-        hide->at((turnOf(at.z, at.x) + 1) * surface.squares.x, low * surface.squares.y + 64, level);
-    const float down = surface.squares.y < 0 ? 1 : -1;
+    Floats across = (turnOf(at.z, at.x) + 1) * surface.squares.x;
+    Floats down = (own.isBall ? 0.5f - turnOf(out, at.y) : 0.5f - at.y * 0.5f) * surface.squares.y;
+    Vec3s aside = own.ahead * (at.x * around) - own.aside * (at.z * around);
+    Vec3s below = every(normalized(own.y) * (surface.squares.y < 0 ? 1.f : -1.f));
+    if (const Ints isEnd = absolute(at.y) > 0.995f; own.hasFlatEnds && any(isEnd)) {
+        const float perRadius = surface.squares.x / (2 * Pi);
+        across = isEnd ? at.x * perRadius + 64 : across, down = isEnd ? at.z * perRadius : down;
+        aside = choose(isEnd, every(own.aside), aside), below = choose(isEnd, every(own.ahead), below);
+    }
+    const Hide::Look look = hide->at(across, down + 64, level);
     spot.relief = look.tone;
-    spot.normal =
-        unit(spot.normal + (own.ahead * (at.x * around) - own.aside * (at.z * around)) * look.aside +
-             normalized(own.y) * (look.down * down));
+    spot.normal = unit(spot.normal + aside * look.aside + below * look.down);
 }
 
 // What runs from root to tip, or from waist to hem.

@@ -1,6 +1,7 @@
 #include "engine/world/figure.h"
 #include "engine/core/enum_names.h"
 #include "engine/world/animator.h"
+#include "engine/world/hide.h"
 #include <algorithm>
 
 COMPONENT(Figure)
@@ -102,6 +103,7 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
     using enum Sight::Stuff;
     surface.stuff = isFoe && tint.source == Tint::Eyes ? Plain : stuffOf(shape, tint, worn);
     if (surface.stuff >= Fur) {
+        Hide::of(surface.stuff); // the painting threads would each wait for it
         surface.squares = shape.squares();
     } else if (surface.stuff == Blush) {
         surface.other = colorOf({Tint::Skin, {}});

@@ -1,4 +1,5 @@
 #include "engine/world/hide.h"
+#include "engine/draw/parallel.h"
 #include "engine/world/noise.h"
 #include <algorithm>
 
@@ -136,44 +137,49 @@ const Hide *Hide::of(Sight::Stuff stuff)
 
 Hide::Hide(Pattern *pattern, float depth)
 {
-    std::vector<Point> points;
-    points.reserve(Size * Size);
-    for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x)
-            points.push_back(pattern((float(x) + 0.5f) / Size, (float(y) + 0.5f) / Size));
+    constexpr size_t Work = 8; // a point takes as long as so many pixels
+    std::vector<Point> points(size_t(Size) * Size);
+    inParallel(Size, points.size() * Work, [&](size_t y) {
+        for (size_t x = 0; x < Size; ++x)
+            points[y * Size + x] = pattern((float(x) + 0.5f) / Size, (float(y) + 0.5f) / Size);
+    });
+    levels.push_back(looksOf(points, depth));
+    while (levels.back().size() > 1)
+        levels.push_back(halved(levels.back()));
+}
+
+std::vector<uint32_t> Hide::looksOf(const std::vector<Point> &points, float depth)
+{
     float mean = 0; // from afar it is as bright as what is smooth
     for (const Point &point : points)
         mean += point.tone / float(points.size());
-    const auto height = [&](int x, int y) {
-        return points[size_t((y & (Size - 1)) * Size + (x & (Size - 1)))].height;
-    };
+    const auto at = [&](int x, int y) { return points[size_t((y & (Size - 1)) * Size + (x & (Size - 1)))]; };
     const auto byte = [](float value) { return uint32_t(clamp(value, 0, 255) + 0.5f); };
-    std::vector<uint32_t> whole;
+    const auto leaning = [&](Point before, Point after) {
+        return byte(128 + 64 * clamp((before.height - after.height) * depth, -1.5f, 1.5f));
+    };
+    std::vector<uint32_t> looks;
     for (int y = 0; y < Size; ++y)
-        for (int x = 0; x < Size; ++x) {
-            const float aside = (height(x - 1, y) - height(x + 1, y)) * depth,
-                        down = (height(x, y - 1) - height(x, y + 1)) * depth;
-            whole.push_back(byte(128 + 64 * clamp(aside, -1.5f, 1.5f)) |
-                            byte(128 + 64 * clamp(down, -1.5f, 1.5f)) << 8 |
-                            byte(128 + 160 * (points[size_t(y * Size + x)].tone - mean)) << 16);
+        for (int x = 0; x < Size; ++x)
+            looks.push_back(leaning(at(x - 1, y), at(x + 1, y)) | leaning(at(x, y - 1), at(x, y + 1)) << 8 |
+                            byte(128 + 160 * (at(x, y).tone - mean)) << 16);
+    return looks;
+}
+
+std::vector<uint32_t> Hide::halved(const std::vector<uint32_t> &large)
+{
+    const size_t wide = size_t(std::sqrt(float(large.size())));
+    std::vector<uint32_t> half;
+    for (size_t y = 0; y < wide; y += 2)
+        for (size_t x = 0; x < wide; x += 2) {
+            const uint32_t *upper = &large[y * wide + x], *lower = upper + wide;
+            const auto mean = [&](int shift) {
+                const auto part = [&](uint32_t look) { return look >> shift & 255; };
+                return (part(upper[0]) + part(upper[1]) + part(lower[0]) + part(lower[1]) + 2) / 4 << shift;
+            };
+            half.push_back(mean(0) | mean(8) | mean(16));
         }
-    levels.push_back(std::move(whole));
-    for (int size = Size / 2; size >= 1; size /= 2) {
-        const std::vector<uint32_t> &large = levels.back();
-        std::vector<uint32_t> half;
-        for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x) {
-                const uint32_t *from = &large[size_t(y * 4 * size + x * 2)];
-                uint32_t all = 0;
-                for (const int shift : {0, 8, 16})
-                    all |= ((from[0] >> shift & 255) + (from[1] >> shift & 255) +
-                            (from[2 * size] >> shift & 255) + (from[2 * size + 1] >> shift & 255) + 2) /
-                               4
-                           << shift;
-                half.push_back(all);
-            }
-        levels.push_back(std::move(half));
-    }
+    return half;
 }
 
 int Hide::level(float squares) const

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/lanes.h"
 #include "engine/world/sight.h"
-#include <array>
 #include <vector>
 
 // Fur, feathers, scales, shell or stone: a square of it that repeats, worked out once, with smaller versions
@@ -18,13 +17,15 @@ public:
     int level(float squares) const;                       // for a sample that covers so many
 
 private:
-    static constexpr int SizeBits = 8, Size = 1 << SizeBits;
+    static constexpr int Size = 256;
     struct Point {
         float height, tone;
     };
     using Pattern = Point(float x, float y); // for places from 0 to 1, y downwards
     static Pattern fur, feathers, scales, shell, stone;
     Hide(Pattern *pattern, float depth);
+    static std::vector<uint32_t> looksOf(const std::vector<Point> &points, float depth);
+    static std::vector<uint32_t> halved(const std::vector<uint32_t> &large);
 
     std::vector<std::vector<uint32_t>> levels; // a byte each for the three of a look
 };

@@ -34,7 +34,8 @@ public:
     float nearest() const { return front; }
     OwnSpace own() const
     {
-        return {center, toX, toY, toZ, normalized(toX), normalized(toZ), form <= Sight::Lump::Dome};
+        const bool isBall = form <= Sight::Lump::Dome;
+        return {center, toX, toY, toZ, normalized(toX), normalized(toZ), isBall, !isBall};
     }
 
     LimbShape::Hit meet(Vec3s ray) const

@@ -23,8 +23,7 @@ inline float noise(float x, float y, int period)
 {
     const int left = int(std::floor(x)), low = int(std::floor(y));
     const float tx = smooth(0, 1, x - float(left)), ty = smooth(0, 1, y - float(low));
-    const auto corner = [&](int dx, int dy) { return dice((left + dx) % period, (low + dy) % period); };
-    const float below = corner(0, 0) + (corner(1, 0) - corner(0, 0)) * tx;
-    const float above = corner(0, 1) + (corner(1, 1) - corner(0, 1)) * tx;
-    return below + (above - below) * ty;
+    const int x0 = left % period, x1 = (left + 1) % period, y0 = low % period, y1 = (low + 1) % period;
+    const float below = lerp(dice(x0, y0), dice(x1, y0), tx), above = lerp(dice(x0, y1), dice(x1, y1), tx);
+    return lerp(below, above, ty);
 }
