@@ -235,13 +235,12 @@ void Image::paint(Painter &painter) const
     look.fill = fill_;
     look.amount = fillAmount_;
     const std::string &name = sprite_ ? sprite_.name() : "white";
-    tellGround(painter, area, name, color_);
     if (auto box = name == "button" ? plainButton(*this) : surface(name, get<Selectable>())) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
         isRound ? paintRound(painter, area, *box, look)
                 : painter.box(filledPart(area, fill_, fillAmount_), *box);
-        return;
+        return tellGround(painter, area, name, color_);
     }
     if (const Picture *picture = sprite_.picture())
         painter.picture(area, *picture, look);
