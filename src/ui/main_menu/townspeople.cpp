@@ -11,9 +11,11 @@
 COMPONENT(Townsman)
 COMPONENT(TeamInTown)
 
-static void act(const Object &somebody, const char *state)
+static void act(const Ref<Object> &somebody, const char *state)
 {
-    if (const auto animator = somebody.get<Animator>(); animator && !animator->current().is(state))
+    if (!somebody) // has left the team meanwhile
+        return;
+    if (const auto animator = somebody->get<Animator>(); animator && !animator->current().is(state))
         animator->play(state);
 }
 
@@ -33,12 +35,13 @@ void Townsman::shown()
 Routine Townsman::goAbout()
 {
     Object &self = object();
+    const Ref<Object> body(&self);
     self.setLocalPosition(errands.back().place);
     for (size_t next = 0;; next = (next + 1) % errands.size()) {
         const Errand &errand = errands[next];
         const Vec3 way = errand.place - self.localPosition();
         if (way.length() > 0.01f) {
-            act(self, "Walk");
+            act(body, "Walk");
             Tween::rotateTo(self, {0, yawOf(way), 0}, 0.3f);
             Tween going = Tween::moveTo(self, errand.place, way.length() / speed).ease(Ease::Linear);
             while (going.isRunning())
@@ -48,7 +51,7 @@ Routine Townsman::goAbout()
             continue;
         if (errand.looks != 0)
             Tween::rotateTo(self, {0, errand.looks, 0}, 0.4f);
-        act(self, errand.does.c_str());
+        act(body, errand.does.c_str());
         co_await seconds(errand.seconds);
     }
 }
@@ -93,7 +96,7 @@ static void turnTowards(Object &hero, const Object &other)
 Routine TeamInTown::greet()
 {
     for (int round = 0;; ++round) {
-        co_await seconds(2.5f);
+        co_await seconds(1.2f);
         const Ref<Object> one = member(round), other = member(round + 1);
         if (!one)
             continue;
@@ -101,14 +104,14 @@ Routine TeamInTown::greet()
         if (!toPlayer)
             turnTowards(*one, *other), turnTowards(*other, *one);
         co_await seconds(0.4f);
-        act(*one, "Happy");
+        act(one, "Happy");
         co_await seconds(1.8f);
         if (!toPlayer)
-            act(*other, round % 2 ? "Happy" : "Talk");
+            act(other, round % 2 ? "Happy" : "Talk");
         co_await seconds(2);
         for (const Ref<Object> &hero : {one, other})
             if (hero) {
-                act(*hero, "Idle");
+                act(hero, "Idle");
                 Tween::rotateTo(*hero, {}, 0.6f);
             }
     }
