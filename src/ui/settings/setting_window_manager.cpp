@@ -40,6 +40,7 @@ void SettingWindowManager::refresh()
     BtnExitLevel->setActive(isInFight);
     BtnSetQuality->setActive(!isInFight);
     toCover->setActive(!isInFight);
+    keeper->setActive(!isInFight);
     languageSet->setActive(!isInFight && isShow);
 
     BtnSoundON->setActive(AudioManager::SoundControl);

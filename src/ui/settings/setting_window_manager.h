@@ -10,10 +10,10 @@ public:
 
     Ref<Object> BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF;
     Ref<Object> BtnChangeControl, BtnClickON, BtnJoystickON, BtnExitLevel; // in a fight
-    Ref<Object> BtnSetQuality, languageSet, toCover;                       // outside
+    Ref<Object> BtnSetQuality, languageSet, toCover, keeper;               // outside
     std::vector<Ref<Object>> imageQuality;                                 // the mark of each tier
     FIELDS(BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF, BtnChangeControl, BtnClickON, BtnJoystickON,
-           BtnExitLevel, BtnSetQuality, languageSet, toCover, imageQuality)
+           BtnExitLevel, BtnSetQuality, languageSet, toCover, keeper, imageQuality)
 
     void _OnEnable() override;
     void _OnDisable() override;
