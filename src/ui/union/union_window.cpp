@@ -51,7 +51,7 @@ public:
                                                           {"stall", "gift", "coins"},
                                                           {"red-packet", "diamond", "heart"},
                                                           {"scroll", "flag_Contribution", "gift"}};
-            step.find("Picture")->get<Image>()->setSprite(pictures[help - unions::MembersHelp][i % 3]);
+            step.find("Field/Picture")->get<Image>()->setSprite(pictures[help - unions::MembersHelp][i % 3]);
             step.find("Line")->get<Text>()->set(line);
             step.find("Step/Number")->get<Text>()->set(i + 1);
             step.find("Arrow")->setActive(i + 1 < std::ssize(Introbution));
