@@ -34,9 +34,8 @@ void LevelUpSkillManager::_OnEnable()
 
 Routine LevelUpSkillManager::perform()
 {
-    constexpr int castable = 5; // the others work by themselves
-    const std::string motion =
-        CurLevelSkillIndex < castable ? "Skill" + toText(CurLevelSkillIndex) : std::string("Show");
+    const bool isLater = CurLevelSkillIndex > int(SkillSlot::passive); // the passive one has no motion
+    const std::string motion = "Skill" + toText(CurLevelSkillIndex - isLater);
     for (;;) {
         co_await unscaledSeconds(0.3f);
         hero->play(motion);
