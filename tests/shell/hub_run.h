@@ -31,6 +31,7 @@ struct HubRun {
     // Up to the frame in which the hub first runs.
     HubRun()
     {
+        stand_in::Servers::wantsPauses = false; // as in files of steps: all videos, from the first day on
         const fs::path assets = Places::dataFolder() + "/assets";
         fs::remove_all(assets);
         fs::create_directories(assets / "windows");
