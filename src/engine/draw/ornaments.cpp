@@ -203,7 +203,7 @@ void paintHeader(Painter &painter, const Rect &area, Colors colors)
 void paintAccent(Painter &painter, const Rect &area, Colors colors)
 {
     painter.box(area, {.radius = 12,
-                       .fill = {darker(colors.accent, 0.06f), darker(colors.accent, 0.36f)},
+                       .fill = {darker(colors.accent, 0.2f), darker(colors.accent, 0.44f)},
                        .border = 2,
                        .rim = Brass,
                        .shadow = {colors.accent.withAlpha(0.5f), 10, {}},
