@@ -130,12 +130,13 @@ static void tapSpot(const StepWords &given)
 }
 
 // A goal with a sign, such as "+200,0", is meant from the start. There the finger rests, if it is told to.
-static void dragSpot(const StepWords &given)
+static void drag(const StepWords &given, float restsFirst)
 {
     constexpr int frames = 12;
     const bool isWay = given[1].starts_with('+') || given[1].starts_with('-');
     const Vec2 from = spotOf(given[0]), to = spotOf(given[1]) + (isWay ? from : Vec2{});
     finger(InputEvent::Kind::PointerDown, from);
+    Steps::wait(restsFirst);
     for (int frame = 1; frame <= frames; ++frame) {
         Steps::runFrames(1);
         finger(InputEvent::Kind::PointerMove, from + (to - from) * (float(frame) / frames));
@@ -145,8 +146,19 @@ static void dragSpot(const StepWords &given)
     lift(to);
 }
 
+static void dragSpot(const StepWords &given)
+{
+    drag(given, 0);
+}
+
+static void carrySpot(const StepWords &given)
+{
+    drag(given, 0.3f);
+}
+
 static const StepWord fingerWords[] = {
     {"press", "BUTTON", pressControl, StepWord::Move},
     {"tap", "PLACE [SECONDS]", tapSpot},
     {"drag", "FROM TO [SECONDS]", dragSpot},
+    {"carry", "FROM TO [SECONDS]", carrySpot}, // as drag, once the finger has rested on it
 };

@@ -182,22 +182,17 @@ void HeroPicker::press(const Hero &hero, int from)
     following = start(follow(hero, from));
 }
 
-// A card comes loose when it is held or pulled out of the roster; a pull along the roster scrolls that, until
-// it leaves it.
+// A card comes loose when it is held or pulled out of the roster; a pull along the roster scrolls that instead.
 Routine HeroPicker::follow(Hero hero, int from)
 {
     constexpr float holdTime = 0.2f, pull = 15, slip = 10;
     const Vec2 pressed = EventSystem::position();
-    bool scrolls = false;
     for (float time = 0;; time += Time::delta) {
         co_await nextFrame();
         const Vec2 way = EventSystem::position() - pressed;
-        scrolls |= from == Roster && std::abs(way.x) >= slip && std::abs(way.x) > 3 * std::abs(way.y);
-        if (!EventSystem::isHeld())
+        if (!EventSystem::isHeld() || (from == Roster && std::abs(way.x) >= slip))
             co_return;
-        if (scrolls          ? EventSystem::position().y > RolesInfo->get<RectTransform>()->onCanvas().top()
-            : from == Roster ? time > holdTime || std::abs(way.y) > pull
-                             : way.length() > pull)
+        if (from == Roster ? time > holdTime || std::abs(way.y) > pull : way.length() > pull)
             break;
     }
 
