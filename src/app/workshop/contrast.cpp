@@ -51,7 +51,7 @@ struct Drawn {
     }
 };
 
-// The letters' edges are blended, so the extremes tell a color, and its outline when there is one.
+// The letters' edges are blended, so the extremes tell a colour, and its outline when there is one.
 struct Ink {
     float lightest = 0, darkest = 1; // where it is lighter than what lies below it, and where it is darker
 

@@ -22,11 +22,19 @@ constexpr Surface surfaces[] = {
     {"header", Ground::Stage},        // the beam above a full window
     {"ribbon", Ground::Stage},        // titles
     {"accent", Ground::Stage},        // the one of several that is open, or is to be taken
-    {"button", Ground::Stage},        {"button-danger", Ground::Stage}, {"track", Ground::Stage}, // of a bar
-    {"shade", Ground::Stage}, // words on a picture
-    {"pill", Ground::Stage},          {"notice", Ground::Stage},        {"veil", Ground::Stage},
-    {"quality-1", Ground::Stage},     {"quality-2", Ground::Stage},     {"quality-3", Ground::Stage},
-    {"quality-4", Ground::Stage},     {"quality-5", Ground::Stage},     {"quality-6", Ground::Stage},
+    {"button", Ground::Stage},        // in the colour of its place
+    {"button-danger", Ground::Stage}, // red
+    {"track", Ground::Stage},         // of a bar
+    {"shade", Ground::Stage},         // words on a picture
+    {"pill", Ground::Stage},          // a number on a picture
+    {"notice", Ground::Stage},        // above everything
+    {"veil", Ground::Stage},          // over what lies behind a window
+    {"quality-1", Ground::Stage},     // goods' cells: grey,
+    {"quality-2", Ground::Stage},     // green,
+    {"quality-3", Ground::Stage},     // blue,
+    {"quality-4", Ground::Stage},     // purple,
+    {"quality-5", Ground::Stage},     // orange,
+    {"quality-6", Ground::Stage},     // red
 };
 
 // What the theme's colours are in ink.
