@@ -29,7 +29,6 @@ void UnionRankRow::show(int index, const std::string &uid, const std::string &me
     Place->setVisible(!hasMedal);
     Place->set(index + 1);
     Name->set(member);
-    Name->setColor(isPlayer ? Theme::Gold : Theme::Text);
     get<Image>()->setSprite(isPlayer ? "accent" : "plate");
     Unit->set("");
     Unit->hide();
