@@ -149,7 +149,7 @@ void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &st
     UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
 }
 
-// In an arc over the chest. The more there are, the smaller and further apart they are in it.
+// In an arc over the chest, and smaller where they are many.
 static void arrange(CellList &goods)
 {
     constexpr float wide = 378, high = 252, roomFor = 5.2f;
