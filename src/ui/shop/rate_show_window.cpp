@@ -61,9 +61,9 @@ void RateShowWindow::Choose(int index)
         cell.show(prize.id, 0, prize.quality);
         cell.level->set(isEqual ? "" : percentText(prize.share));
     };
-    fewPage->setActive(!isTable);
     subject->show(shown.gift);
     prizes->object().setActive(isTable);
+    few->object().setActive(!isTable);
     few->fill<ItemCell>(isTable ? Prizes() : shown.prizes, showPrize);
 
     std::vector<Prizes> ranks;

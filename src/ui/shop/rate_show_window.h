@@ -18,10 +18,9 @@ public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
     Ref<CellList> packs, prizes, few; // a few, or prizes that all come equally often, need no table
-    Ref<Object> fewPage; // with what is drawn from
-    Ref<ItemCell> subject;
+    Ref<ItemCell> subject; // what is drawn from
     Ref<Text> packName, about;
-    FIELDS(packs, prizes, few, fewPage, subject, packName, about)
+    FIELDS(packs, prizes, few, subject, packName, about)
 
     void _OnEnable() override;
     void Choose(int index);
