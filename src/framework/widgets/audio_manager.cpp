@@ -168,8 +168,6 @@ void AudioManager::PlayMainBGM()
 {
     const AudioName drawn = mainBGMList[Draws::below(0, int(std::size(mainBGMList)))];
     isPlayMainBgm = true;
-    if (BGMusicPalyer->isPaused() && isMenuTrack(BGMusicPalyer->clip)) // below a second track
-        return StopSecondBGM();
     if (!BGMusicPalyer->isPlaying() || !isMenuTrack(BGMusicPalyer->clip))
         startMusic(toText(drawn));
 }
