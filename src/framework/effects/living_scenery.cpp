@@ -32,7 +32,7 @@ void Sway::shown()
 // In steps too small to be seen: what has not moved need not be painted anew.
 void Sway::frame()
 {
-    constexpr float steps = 36;
+    constexpr float steps = 20;
     const float turns = std::floor(rounds(seconds, phase) * steps) / steps;
     if (std::exchange(seen, turns) == turns)
         return;
