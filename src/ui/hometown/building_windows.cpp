@@ -141,7 +141,7 @@ void HomeAdvance_Window::Refresh()
     priceCount->object().find("Enough")->setActive(held >= cost->Price);
     price->show(cost->PriceType, cost->Price);
     price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost->VipLv);
-    spendTime->set(timeText(home().TransferTimeToSeconds(cost->Time)));
+    spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
         SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());
     VIP->object().setActive(isRemake);
@@ -257,8 +257,8 @@ void HomeSpeedUp_Window::Refresh()
     const int then = std::max(0, left - amount->value() * each);
     countText->set(formatted("{0}/{1}", {amount->value(), speedItemsOwned(selectedItemId)}));
     chosenName->set(GoodsLook::of(selectedItemId).name);
-    speedTime->set(timeText(amount->value() * each));
-    lastTime->set(timeText(left), then > 0 ? timeText(then) : text("home_done"));
+    speedTime->set(TextFormatUtil::SetTimeText(amount->value() * each));
+    lastTime->set(TextFormatUtil::SetTimeText(left), TextFormatUtil::SetTimeText(then));
     work->showPart(task ? float(then) / float(std::max(1, task->durationTime)) : 0);
     btnOk->setInteractable(amount->value() > 0);
     btnOk->object().getBelow<Text>(true)->set(text(then > 0 ? "home_speed_up" : "home_finish"));
