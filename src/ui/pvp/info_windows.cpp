@@ -105,12 +105,9 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
         row.Goods->cell<ItemCell>(0).icon->setSprite("offers_diamonds" + toText(4 - tier)); // heaps that grow
     });
 
-    std::vector<std::string> rules;
-    if (id + 1 < pvp::grades)
-        rules.push_back(text("pvp_78") + HubDisplays::RankDescrib(id + 1));
-    if (id > 0)
-        rules.push_back(text("pvp_79") + HubDisplays::RankDescrib(id - 1));
-    rankRulerTip->set(join(rules, "\n"));
+    const std::string rise = id + 1 < pvp::grades ? text("pvp_78") + HubDisplays::RankDescrib(id + 1) : "";
+    const std::string fall = id > 0 ? text("pvp_79") + HubDisplays::RankDescrib(id - 1) : "";
+    rankRulerTip->set(rise.empty() || fall.empty() ? rise + fall : text("pvp_rise_and_fall", rise, fall));
 }
 
 void HonourBattleWindow::_OnEnable()
