@@ -107,9 +107,9 @@ public:
         if (!SdkHost::isOnline())
             return toast("kqe_332");
         if (task == Story) {
-            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
+            unions::leaveScene([] { MainPanelManager::Instance()->GotoPlot(); });
         } else if (task == Arena) {
-            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
+            unions::leaveScene([] { MainPanelManager::Instance()->GotoPVP(); });
         } else if (task == Purchase) {
             OnClose();
             ShowPanel(PanelName::UnionShop_Window);

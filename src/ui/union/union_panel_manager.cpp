@@ -71,7 +71,7 @@ public:
         HideLeftUI();
         ShowPanel(PanelName::Chat_Window);
     }
-    void BtnOfGoBackMainPanel() { unions::travelToMenu(); }
+    void BtnOfGoBackMainPanel() { unions::leaveScene(); }
     void FetchMessages() { fetchMessages(); }
     OPERATIONS(ShowBulletinBorad, BtnOfEnterTerritory, BtnOfShowDetailPlayerInfo, BtnOfShowDetailUnionInfo,
                BtnOfUpdateUnionLevel, BtnOfApplyChairman, BtnOfUnionManger, BtnOfMemberList, BtnOfDailyTask,

@@ -150,6 +150,11 @@ void unions::travelToUnion(int id)
 
 void unions::travelToMenu(Done then)
 {
-    UnionManager::ExitUnion(UnionMembership::MyUnionID, logged("GetExitInfo:"));
     startTravel("0-0", PanelName::MainPanel, std::move(then));
+}
+
+void unions::leaveScene(Done then)
+{
+    UnionManager::ExitUnion(UnionMembership::MyUnionID, logged("GetExitInfo:"));
+    travelToMenu(std::move(then));
 }
