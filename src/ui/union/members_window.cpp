@@ -93,8 +93,7 @@ public:
             line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn";
         sign->setSprite(mark);
         sign->setVisible(!mark.empty());
-        const auto date = DateTime::parse(line.time);
-        time->set(date ? date->timeOfDay().text().substr(0, 5) : line.time); // without seconds
+        time->set(line.time);
         Info->set(line.msg);
     }
 
