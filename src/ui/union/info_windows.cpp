@@ -161,10 +161,10 @@ class ChatInfoWindow final : public unions::Window<ChatInfoWindow>, public ChatI
 public:
     Ref<PlayerHead> head;
     Ref<ModelStand> leader;
-    Ref<FactLine> fight, rank;
-    Ref<Text> nickname, id, unionId, likeNum;
+    Ref<FactLine> nickname, unionId, id, fight, rank;
+    Ref<Text> likeNum;
     Ref<CellList> heads;
-    FIELDS(head, leader, fight, rank, nickname, id, unionId, likeNum, heads)
+    FIELDS(head, leader, nickname, unionId, id, fight, rank, likeNum, heads)
 
     void _OnEnable() override
     {
@@ -207,7 +207,7 @@ private:
             card.tids.empty() || head->HeadImage->sprite() != HubDisplays::GetSprite(card.tids[0]);
         head->HeadImage->object().parent()->setActive(hasOwnFace);
         nickname->set(card.name);
-        id->set(text("union_id") + " " + card.uid);
+        id->set(card.uid);
         unionId->set(card.allianceName);
         fight->set(card.fight);
         rank->set(getRank(card.rank));

@@ -192,8 +192,7 @@ public:
     {
         titles->fill<Object>(DataManager::GropPrefixs.size(), [](Object &rank, int i) {
             rank.getBelow<FactLine>(true)->show(
-                text("union_title_needs", i + 1,
-                     amountText(DataManager::GropPrefixs[size_t(i)]->contribution)),
+                text("union_title_needs", i + 1, toText(DataManager::GropPrefixs[size_t(i)]->contribution)),
                 GetPrefixByLevel(i + 1, PrefixList));
             Object &badge = *rank.find("Above/Badge");
             badge.get<Image>()->setSprite("union_rank_" + toText(i + 1));
