@@ -5,7 +5,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
 {
     const OrderStore store = OrderStore::parse({reinterpret_cast<const char *>(data), size});
     const OrderStore again = OrderStore::parse(store.format());
-    if (again.orders != store.orders || (!store.orders.empty() && !again.isSound))
+    if (again.products != store.products || (!store.products.empty() && !again.isSound))
         __builtin_trap();
     return 0;
 }

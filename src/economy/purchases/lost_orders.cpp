@@ -34,7 +34,7 @@ OrderStore OrderStore::parse(const std::string &text)
             if (units > mostUnits || product.find('+') != product.npos) // that could not be stored again
                 store.isSound = false;
             else if (units > 0)
-                store.orders.push_back({product, units});
+                store.products.push_back({product, units});
         }
     }
     return store;
@@ -43,9 +43,9 @@ OrderStore OrderStore::parse(const std::string &text)
 std::string OrderStore::format() const
 {
     std::vector<std::string> reports;
-    for (const Order &order : orders)
-        if (order.units > 0)
-            reports.push_back(textOf(Json{{order.product, order.units}}));
+    for (const Product &product : products)
+        if (product.units > 0)
+            reports.push_back(textOf(Json{{product.id, product.units}}));
     return join(reports, "+");
 }
 
@@ -106,19 +106,19 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
         SaveDataManager::putAside(ordersKey, text);
     }
     keep(store);
-    if (store.orders.empty())
+    if (store.products.empty())
         return MDebug::Log("chargeIds");
 
     MDebug::Log("开始恢复物品");
     bool anyCame = false;
     std::string others;
-    for (OrderStore::Order &order : store.orders) {
-        const int chargeId = chargeOf(order.product);
+    for (OrderStore::Product &product : store.products) {
+        const int chargeId = chargeOf(product.id);
         MDebug::Log(chargeId);
         if (chargeId <= 0) // stays, for a version that knows what it sells
             continue;
-        while (order.units > 0) {
-            --order.units;
+        while (product.units > 0) {
+            --product.units;
             keep(store);
             if (Orders::keepForAnother(chargeId))
                 continue;

@@ -5,12 +5,12 @@
 
 // Reports between "+", each such as {"isles.3":2}.
 struct OrderStore {
-    struct Order {
-        std::string product;
+    struct Product {
+        std::string id;
         int units;
-        bool operator==(const Order &) const = default;
+        bool operator==(const Product &) const = default;
     };
-    std::vector<Order> orders;
+    std::vector<Product> products;
     bool isSound = true; // nothing had to be left out
 
     static OrderStore parse(const std::string &text);

@@ -130,10 +130,10 @@ void Orders::bringBack(const std::string &notedBefore)
         if (const auto known = std::ranges::find(book, id, &Order::id); known != book.end())
             known->state = Order::Kept;
         else if (const std::string product = note.substr(note.find(':') + 1); !product.empty())
-            missing.orders.push_back({product, 1});
+            missing.products.push_back({product, 1});
     }
     keepBook(book);
-    if (!missing.orders.empty()) // the hub gives them when it starts
+    if (!missing.products.empty()) // the hub gives them when it starts
         MPlayerPrefs::SetString(LostOrders::SAVE_MISSION_ORDERS, missing.format());
 }
 
