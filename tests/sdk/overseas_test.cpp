@@ -106,9 +106,11 @@ TEST_F(Overseas, AChargeIsAnsweredAndCountedOnce)
 {
     const float before = TVXSDK::TotalPay();
     std::string answers;
+    std::vector<std::string> reasons;
     const auto buy = [&](int index) {
         TVXSDK::DoCharge(index, true, 5007, 3, [&](PayEnd end) {
             answers += std::array{"paid ", "declined ", "refused "}[end.how];
+            reasons.push_back(end.reason);
         });
         frames();
     };
@@ -124,6 +126,7 @@ TEST_F(Overseas, AChargeIsAnsweredAndCountedOnce)
     buy(9); // no product id
     buy(1000);
     EXPECT_EQ(answers, "paid paid refused refused refused refused ");
+    EXPECT_THAT(reasons, testing::ElementsAre("", "", "refused", "no store", "", ""));
     EXPECT_FLOAT_EQ(TVXSDK::TotalPay() - before, 2 * 4.99f);
     EXPECT_FLOAT_EQ(TVXSDK::TodayPay(), TVXSDK::TotalPay());
 }

@@ -88,6 +88,8 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
         if (!Orders::isAwaited(order)) // a report of the store has brought it
             return;
         if (!end) {
+            if (!end.reason.empty())
+                MDebug::Log("The store has refused charge " + toText(chargeId) + ": " + end.reason);
             end.how == PayEnd::Declined ? Orders::declined(order) : Orders::refused(order);
             return PayFail ? PayFail() : void();
         }

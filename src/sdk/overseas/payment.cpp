@@ -131,7 +131,7 @@ static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, in
 {
     return [=](const StoreAnswer &answer) {
         if (!answer.isGood)
-            return callback({answer.text.empty() ? PayEnd::Declined : PayEnd::Refused});
+            return callback({answer.text.empty() ? PayEnd::Declined : PayEnd::Refused, answer.text});
         addToTotals(price);
         callback({PayEnd::Paid});
         OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
