@@ -15,7 +15,8 @@ COMPONENT(ItemsManager)
 
 static constexpr int diamond = int(AllItems::钻石), gold = int(AllItems::金币), energy = int(AllItems::体力),
                      honour = int(AllItems::荣誉币), pyrelle = 2032, chaseOrder = 26;
-static constexpr int currencies[] = {diamond, gold, energy, honour}; // in the order of their save
+// In the order of their save. A new one goes to the end: older saves have none of it.
+static constexpr int currencies[] = {diamond, gold, energy, honour};
 
 static constexpr const char *SAVE_CURRENCY_DATA = "curr", *SAVE_CONSUME_COUNT = "ds63a5g354co",
                             *RECORD_TODAY_CONSUME = "tcd", *RECORD_Weekly_CONSUME = "weekdiacon";
@@ -191,8 +192,8 @@ void ItemsManager::ResetData()
 
     if (const std::string saved = MPlayerPrefs::GetString(SAVE_CURRENCY_DATA); !saved.empty()) {
         RecordReader amounts(saved, "_");
-        for (const int currency : currencies)
-            ItemsDic[currency] = amounts.number();
+        for (size_t i = 0; i < std::size(currencies); ++i)
+            ItemsDic[currencies[i]] = i < std::size(oldNames) || amounts.left() ? amounts.number() : 0;
         if (!amounts.sound())
             SaveDataManager::putAside(SAVE_CURRENCY_DATA, saved);
         return;
