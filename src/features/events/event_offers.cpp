@@ -25,7 +25,7 @@ Offer EventOffers::heroBox()
         MPlayerPrefs::SetInt(HeroBoxSale::SAVE_BUY_BOX, 1);
         SpecialBox::SaveTamSVRemianTimes();
     };
-    return {HeroBoxSale::gift, 1, {{HeroBoxSale::gift, 1}}, note};
+    return {HeroBoxSale::gift, 1, {{HeroBoxSale::gift, 1}}, note, Offer::Nothing};
 }
 
 Offer EventOffers::blessTokens()

@@ -87,7 +87,7 @@ void HerosJourneyWindowManger::UpdateMissionUI()
     MissionAward->show(reward.Type, reward.Num);
     const daily::Goal goal = progressOfStep(step);
     MissionProgressSlider->object().setActive(goal.target > 0 && !step.Teach);
-    MissionProgressSlider->show(std::min(goal.current, goal.target), goal.target);
+    MissionProgressSlider->show(goal.current, goal.target);
     const auto hero = SelecteRole();
     companion->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
     BtnStart->setActive(!step.isReached);

@@ -45,7 +45,8 @@ void SevenDayRewardItem::UpdateInfos(const SevenDayReward &reward)
 void SevenDayPanel::_Awake()
 {
     SetFirstEnter();
-    selectDayIndex = CurDay() - 1;
+    if (selectDayIndex < 0)
+        selectDayIndex = CurDay() - 1;
 }
 
 void SevenDayPanel::_OnEnable()

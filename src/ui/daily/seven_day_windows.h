@@ -3,6 +3,7 @@
 #include "features/daily/seven_days/seven_day_data_manager.h"
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
+#include "windows/lasting.h"
 
 struct GiftBoxData;
 
@@ -51,7 +52,7 @@ private:
     void PanelJump(const SevenDayTask &task);
     static Routine OpenHomeScene();
 
-    int selectDayIndex = 0;
+    int &selectDayIndex = lasting<int>("SevenDayPanel.day", -1); // none yet
     std::vector<Task> sevenDayTasks;
 };
 

@@ -59,7 +59,6 @@ static void presentSignInHero()
 {
     GetHeroArgs::role =
         HeroRoster::Instance().FindRoleInRolelist(WeekSignIn::rewardName[WeekSignIn::heroDay]);
-    GetHeroArgs::OnShow(PanelName::MainPanel);
     UIManagerBase::Instances->leaveFor(PanelName::GetHero);
 }
 
@@ -119,12 +118,11 @@ void SignInTwentyOneDay::refresh()
     todayTitle->set(text("sign_in_day", large + 1));
     if (!gift.empty())
         today->show(gift.front().Type, gift.front().Num);
-    for (const Ref<Button> &button : {GetButton, DoubleButton})
+    for (const Ref<Button> &button : {GetButton, DoubleButton}) {
         button->setInteractable(isOpen);
-    GetButton->object().setActive(!isFull);
-    DoubleButton->object().setActive(!isFull &&
-                                     !isVipDouble()); // who has the level gets as much by the other
-    btnText->set(isOpen && isVipDouble() ? text("sign_in_triple") : claimCaption(isOpen));
+        button->object().setActive(!isFull);
+    }
+    btnText->set(claimCaption(isOpen));
     btnDoubleText->set(text(isOpen ? "special_ad_14" : "qy_welfare_15"));
     WatchAdBtn->setActive(isOpen);
     redDot->setActive(isOpen);

@@ -115,6 +115,15 @@ static void showKavrosOffer(OfferCard &card)
     card.showHero(kavroHero, Offers::of(Currencies::Diamond, diamondsForVip));
 }
 
+// Any number that the store has. The purse alone tells that they have come.
+static Offer diamondsAlone(int count)
+{
+    return {.payItem = Currencies::Diamond,
+            .count = count,
+            .goods = {{Currencies::Diamond, count}},
+            .shown = Offer::Nothing};
+}
+
 static void showFirstVipLevel(Panel &from)
 {
     from.HidePanelSelf();
@@ -156,7 +165,7 @@ public:
         HidePanelSelf();
         passOn();
     }
-    void BtnOfBuyDiamondForVIP() { sellOffer(Offers::of(Currencies::Diamond, diamondsForVip)); }
+    void BtnOfBuyDiamondForVIP() { sellOffer(diamondsAlone(diamondsForVip)); }
     void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }
     OPERATIONS(BtnOfJoinActivity, BtnOfNextPage, BtnOfBuyDiamondForVIP, BtnOfToVipPrivilege)
 };
@@ -170,8 +179,7 @@ public:
     void _OnEnable() override { showKavrosOffer(*card); }
     void BtnOfBuyDiamondForVIP(int buyNum)
     {
-        const int count = buyNum ? buyNum : diamondsForVip; // any that the store has
-        sellOffer({Currencies::Diamond, count, {{Currencies::Diamond, count}}},
+        sellOffer(diamondsAlone(buyNum ? buyNum : diamondsForVip),
                   answer([this](const OfferReceipt &) { HidePanelSelf(); }));
     }
     void BtnOfToVipPrivilege() { showFirstVipLevel(*this); }

@@ -98,7 +98,7 @@ void LegendOfferWindow::BtnOfTestBuy()
 void LegendOfferWindow::welcome()
 {
     HidePanelSelf();
-    presentHero(HeroRoster::Instance().FindRoleInRolelist(hero()), mode);
+    presentHero(HeroRoster::Instance().FindRoleInRolelist(hero()), PanelName::TeamPanel);
 }
 
 void ActivityTamsivar::BtnOfExit()

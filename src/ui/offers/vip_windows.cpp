@@ -168,8 +168,8 @@ void VipPrivilegeShow::BtnOfBuyGift()
         return;
     const VipInfo &page = VipTowerSys::GetVipInfo(vipLevel);
     const std::string question =
-        formatted("{2}{0}{3}{4}{1}{5}", {page.giftPrice, page.vipName, text("pvp_120"), text("qy_miss_10"),
-                                         text("pvp_121"), text("pvp_122")});
+        formatted("{2}{0} {3}{4}{1}{5}", {page.giftPrice, page.vipName, text("pvp_120"), text("home_71"),
+                                          text("pvp_121"), text("pvp_122")});
     TipsWindow::Instance().CreatPopWindow(question,
                                           answer([this, level = vipLevel] { showTaken(buyPack(level)); }));
 }
