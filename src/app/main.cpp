@@ -127,7 +127,7 @@ static bool playStepsFile(const std::string &file, const Options &options)
     stand_in::Servers::screenAdsAfterDays = stand_in::Servers::never;
     stand_in::Servers::wantsPauses = false;
     stand_in::Servers::firstMoney = 1'000'000; // until a step says what is in the purse
-    // Without a clock of its own, a file would meet the news of the day on which it is played.
+    // A file that sets no clock gets no news: they would depend on the day on which it is played.
     stand_in::hasNews = ('\n' + readFile(file).value_or("")).find("\nclock ") != std::string::npos;
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;

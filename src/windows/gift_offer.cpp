@@ -30,7 +30,8 @@ bool JudgeOpenGift(int mapID, int Point)
     --(*row)->Num[*offer]; // each can be had so many times in a run
     const PanelName gift{(*row)->ChargingID[*offer]};
     MDebug::Log(toText(gift));
-    return gift >= PanelName::BigMonsterGift_Window && OpenGiftPanel(gift); // below lie no gifts
+    // The windows of gifts have the names from here on.
+    return gift >= PanelName::BigMonsterGift_Window && OpenGiftPanel(gift);
 }
 
 bool OpenGiftPanel(PanelName panel)

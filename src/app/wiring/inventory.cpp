@@ -22,7 +22,8 @@ static void showNewEquipment(const EquipmentDataManager::Piece &piece)
     TipsWindow::Instance().OpenEquWindow(true, piece);
     if (HubState::isInGame && !HubState::IsSuccessPanel) {
         TipsWindow::Instance().OpenEquWindow(false);
-        noticeWaits |= GameManager::Instance().gamestate != GameState::Win; // whose prizes have a window
+        // The window of prizes tells of it after a win.
+        noticeWaits |= GameManager::Instance().gamestate != GameState::Win;
     }
 }
 
@@ -37,14 +38,15 @@ static void holdNoticeInFight(PanelName window)
     }
 }
 
-// It would also lead out of a lesson. The red dots tell the same afterwards.
+// The notice of a better piece would also lead out of a lesson. Afterwards the red dots tell of the piece.
 static void closeNoticeInLesson(bool isPlaying)
 {
     if (isPlaying)
         TipsWindow::Instance().OpenEquWindow(false);
 }
 
-// Whoever taps something away taps on, and would pay for what comes up below the finger.
+// A player who closes something with a quick tap may tap once more, and must not pay for what has come up
+// below the finger.
 static void demandDearButton()
 {
     const Ref<MButton> pressed = MButton::lastTime == Time::sinceStart ? MButton::last : nullptr;

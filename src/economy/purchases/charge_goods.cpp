@@ -45,13 +45,13 @@ static void giveXendrel(Goods &goods)
         HeroRoster::Instance().RoleActivation(5010, 15, 2);
 }
 
-// Who has these three needs to choose no first hero.
+// Brings three heroes, one of whom becomes the leader. Who has them needn't choose a first hero any more.
 static void giveCompany(Goods &)
 {
     Grants::AddAllData(90008, 1, OUTPUTTYPE::充值);
     TutorialRecord::SetTutorial("FirstCG", 2);
     const auto leader = HeroRoster::Instance().FindRoleInRolelist(5016);
-    for (int place : {1, 2}) // nobody fights twice
+    for (int place : {1, 2}) // the line-up holds each hero once
         if (LineUp::ToPlayRole[size_t(place)] == leader)
             LineUp::ChangeToPlayList(place, LineUp::ToPlayRole[0]);
     LineUp::ChangeToPlayList(0, leader, true);

@@ -177,7 +177,7 @@ void DealFailedPay::AnalyStrData()
     replayOrders([](const std::string &name) { return toInt(name).value_or(0); }, award, tips);
 }
 
-// Whoever sends the charge of a letter will not tell of it again.
+// A letter comes only once: the order is noted as kept, so that a save which lacks its goods gets them.
 void DealFailedPay::GiveGoodsByChargeID(int chargeId)
 {
     Order order = Orders::lost(chargeId);

@@ -243,15 +243,16 @@ static bool isOfThisGame(const Order &order)
     return player.empty() || order.account == player;
 }
 
-// The player may still be at the store's question: then a report means an older order.
+// An order of the last minute: the player may still be looking at the store's question, and a report that
+// comes now means an older order.
 static bool isBarelyAsked(const Order &order)
 {
     constexpr int64_t minute = 600'000'000; // ticks
     return Clock::ticks() - toLong(order.id).value_or(0) < minute;
 }
 
-// One that was paid goes before one that may never have been, and the latest before the others. What another
-// account's save has had only that save knows.
+// Finds the order that a late report of the store means. A paid one comes before one that may never have been
+// paid, and a later one before an earlier. Which orders another account's save has had, only that save knows.
 static std::optional<Order> findLost(int charge, bool ofThisGame)
 {
     const Had had;

@@ -147,8 +147,9 @@ void scroll(Vec2 direction)
         view->scrollBy(direction * -80);
 }
 
-Ref<Object> chosen;  // by the arrows
-Ref<Object> entered; // what enter came to for want of a button; one that has turned gold since comes first
+Ref<Object> chosen; // by the arrows
+// What enter has selected by itself for lack of a gold button; one that comes later goes first.
+Ref<Object> entered;
 
 void steer(Vec2 direction)
 {

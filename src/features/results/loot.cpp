@@ -66,7 +66,8 @@ static GoodsInfo SetFirstSuccessPrice(const MapData &stage)
     return {stage.Firstdrop, 1};
 }
 
-// One who wears another form than these fragments advance is shown in the form that they do.
+// Each form of a hero has fragments of its own. The hero is shown in the form that these advance, whichever
+// he wears.
 static std::shared_ptr<HeroData> heroOfFragment(int id)
 {
     const auto item = ItemDataManager::getItemInfo(id);

@@ -16,7 +16,7 @@ std::shared_ptr<HeroData> StageTrials::lentHero(int stage)
     return found == std::end(heroes) ? nullptr : HeroRows::CreateRole(found->second, stars, stage);
 }
 
-// Every third stage from the fourth chapter on, but none that ends one. The first hour lends enough.
+// Skins are lent at every third stage, but at none that ends a chapter. Earlier chapters have enough to try.
 static bool isTimeForSkin(int stage)
 {
     const auto &leader = LineUp::ToPlayRole[0];

@@ -45,7 +45,8 @@ static OpenRequests gifts("gift", false);
 
 static void sendOldest();
 
-// Whatever the player's own union refuses is only refused for now. Known before it is entered.
+// A gift that the player's own union refuses is sent again later; any other union's refusal is final. The
+// preference knows the own union before its page was opened.
 static bool isOwnUnion(int unionId)
 {
     return preferences().getInt(UnionMembership::UNIONID) == unionId;
@@ -76,7 +77,7 @@ static void sendOldest()
     const auto open = gifts.all();
     if (open.empty())
         return;
-    static int asked = 0; // a late figure does not send what a later one has sent
+    static int asked = 0; // only the answer to the latest question counts
     const int unionId = Gift::Parse(open.front().what).unionId;
     const auto decide = [unionId, nth = ++asked](const UnionMembersJson &reply) {
         const auto open = gifts.all();

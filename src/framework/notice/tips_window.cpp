@@ -75,7 +75,7 @@ void TipsWindow::CreatPopWindow(const std::string &content, Action Sure, Action 
 void TipsWindow::CreatPopWindow(const std::string &content, const std::string &rightName,
                                 const std::string &leftName, Action Sure, Action Cancel)
 {
-    const bool isQuestion = Sure || Cancel; // what changes nothing is none
+    const bool isQuestion = Sure || Cancel; // else it only tells the player something
     const Ref<Text> words = GameWindow->find("Content")->get<Text>();
     if (GameWindow->isActive()) {
         const bool isToldAnyway =

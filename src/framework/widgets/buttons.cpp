@@ -29,7 +29,7 @@ void MButton::scaleTo(Vec2 scale)
         Tween::scaleTo(object(), {scale.x, scale.y, 1}, 0.05f);
 }
 
-// What waits for a finger that has tapped something else is nothing for an enter that nobody meant, either.
+// A button that ignores quick second taps costs something, so enter must not press it by accident either.
 void MButton::created()
 {
     if (clickInterval > minClickInterval)

@@ -153,7 +153,7 @@ FightAttribute RuneDataManager::getAttributeByLevel(const RunesData &rune, int l
 // --- The blessing
 
 struct BlessStep {
-    int BasicProbability; // that the next step is the one above: a draw from 1 to 100 has to be below
+    int BasicProbability; // the next blessing is a step higher when a draw from 1 to 100 is below this
     int CostGold;
     std::array<int, 4> randomKeyOfCreatRune; // the shares of the qualities from 2 to 5
 };
@@ -180,7 +180,8 @@ int RuneDataManager::finestRuneOf(int step)
 
 Rune RuneDataManager::BlessProduceRune()
 {
-    // A share still holds the number at its end, so the first one has a chance more than it says.
+    // A draw that equals the end of a share still belongs to it, so the first quality comes once more in a
+    // hundred draws than its share says.
     const int quality = placeInShares(Draws::upTo(0, 99) - 1, blessSteps[BlessKey].randomKeyOfCreatRune) + 2;
     const Rune rune = CreateRune(anyOf(ScreenRunes(quality))->ID);
     InventoryEvents::made(InventoryEvents::Gear::Rune, rune->Quality, true);

@@ -33,7 +33,7 @@ int PowerNews::CalculateTotalPower()
     return total;
 }
 
-// Four stars at once are one rise, and first the player sees what the deed has brought.
+// Waits a moment: four stars at once are told as one rise, after the player has seen what they brought.
 static const Loop::Turn turn(Loop::LateSteps, [] {
     constexpr double moment = 0.4;
     if (std::exchange(isChanged, false))

@@ -202,7 +202,7 @@ void HeroSkins::ChangeSkin(const HeroData &shown, int index)
     changeAttribute(*skin, *hero, index);
     skin->cards = hero->cards;
     skin->skinEquipmentDic = hero->skinEquipmentDic;
-    skin->currentPower = hero->currentPower; // what the player knows of
+    skin->currentPower = hero->currentPower; // the power that the player was told last
     *place = skin;
     roster.save(*skin);
 }

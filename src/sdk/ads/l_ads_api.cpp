@@ -16,7 +16,7 @@ namespace {
 constexpr const char *adVipKey = "__ad_vip__";
 
 std::map<int, LAdsAPI::Paid> callMap; // who waits, by the number of the request
-std::map<AdType, bool> playStatusMap; // one of the pool has just begun
+std::map<AdType, bool> playStatusMap; // whether an ad of this type began in the last three seconds
 
 struct AdOutcome {
     AdStatus status;

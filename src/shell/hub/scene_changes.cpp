@@ -25,7 +25,7 @@ static void behindLoadingPage(SceneChanges::Action move)
     loadingPage().OnShow(std::move(move));
 }
 
-// One special level may lead to the next: it is the story's that comes back.
+// The story's level comes back afterwards. The first special level notes it, since others may follow.
 static void replaceLevel(int level)
 {
     if (SceneChanges::saveCurrentLevel == -1)

@@ -83,13 +83,13 @@ public:
     OPERATIONS(ButtonOfClickJoin, JoinNext, Visit)
 
 private:
-    // Below the modes.
+    // What the list shows below the modes.
     static constexpr DailyWay others[] = {
         {"mission_title", "map", "", PanelName::AirportPanel},
         {"events_title_rotary", "chest", "", PanelName::RotaryLottery_Window},
     };
 
-    // Where something would be lost by tomorrow, or else the first that is open.
+    // The mode to visit next: one whose tries would be lost by tomorrow, or else the first that is open.
     static DailyMode nextMode()
     {
         const auto first = [](auto isWorthIt) {

@@ -128,9 +128,9 @@ private:
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
             card.showWaiting("");
             ItemCell &share = card.wares->cell<ItemCell>(0);
-            share.icon->setVisible(day < loginDays()); // the days ahead are only a way to go
+            share.icon->setVisible(day < loginDays()); // the days ahead show no goods yet
             share.setGrey(shareOf(spent) == 0);
-            share.count->set(day < loginDays() ? toText(shareOf(spent)) : ""); // a nought is told, too
+            share.count->set(day < loginDays() ? toText(shareOf(spent)) : ""); // 0 is shown, too
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));

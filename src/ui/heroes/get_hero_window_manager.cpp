@@ -21,7 +21,7 @@ void GetHeroWindowManager::_OnEnable()
     start(reveal());
 }
 
-// Who fights for the player, but for the newcomer.
+// The line-up stands around the new hero, who is left out of it.
 void GetHeroWindowManager::gatherCrew()
 {
     auto place = crew.begin();

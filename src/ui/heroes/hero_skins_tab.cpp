@@ -12,13 +12,13 @@
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
 
-// One that is not owned adds nothing yet. Behind that stands what it comes with.
+// A skin that the player lacks adds 0 now; behind that stands what it will add.
 static std::string bonusText(const HeroData &skin)
 {
     const SkinDataManager &skins = SkinDataManager::Instance();
     if (skin.isOwn)
         return skinBonusText(skins.getSkinFulllAttributeBonus(skin.RoleID));
-    const float bonus = skins.getSkinFullAttributeBonusWithLevel(skin.RoleID, 1); // its first, once bought
+    const float bonus = skins.getSkinFullAttributeBonusWithLevel(skin.RoleID, 1); // it is bought at level 1
     return bonus > 0 ? "0 <color=#33E790>> " + skinBonusText(bonus) + "</color>" : "0";
 }
 

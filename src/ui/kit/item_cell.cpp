@@ -100,7 +100,7 @@ void ItemCell::showNeed(int id, int needed)
     const bool isRound = needed % 1000 == 0, isPlenty = owned / 1000 * 1000 >= needed;
     const std::string held = isRound || isPlenty ? inThousands(owned) : shortCount(owned),
                       price = isRound ? inThousands(needed) : shortCount(needed);
-    // What is plenty steps back behind what it costs.
+    // When the player has enough, that number is grey, and the price stands out.
     const bool isEnough = owned >= needed;
     show({look.icon, look.name, look.quality, 0,
           isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price});

@@ -121,7 +121,7 @@ void RankPanelManager::refresh()
     mobaiGold->showWords("+" + toText(RankWorship::gold), HubDisplays::GetSprite(ItemId(Currencies::Gold)));
 }
 
-// One at a time: where the next salute waits, once this one is done.
+// One dot at a time: once this ranking is saluted, it leads to the next that is not.
 void RankPanelManager::showDots()
 {
     const int open = leftBannerButton->chosen();

@@ -102,12 +102,13 @@ void NormalFailPanel::refresh()
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(VideoPlayManager::haveVideo());
     area->setActive(offer == DefeatConsolation::Revive);
-    TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting); // gold, once the revive is not
+    // A gold button, which comes when the time to revive is over.
+    TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
-    workshop->setActive(MenuGates::progress() >
-                        opensAbove::science); // or the fight is left for a closed door
+    // Before that it is closed, and the player would leave the fight for nothing.
+    workshop->setActive(MenuGates::progress() > opensAbove::science);
     cheer->setActive(offer == DefeatConsolation::None);
     const auto stake = cheer->find("Stake")->get<Text>();
     stake->setVisible(LevelMode::current().isChase());

@@ -36,7 +36,7 @@ static void openTicketShop()
     UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
-// Tells the player, when something does.
+// Whether something is lacking. If so, the player is told what.
 static bool lacks(Sweeps::Lack lack)
 {
     if (lack == Sweeps::Lack::Ticket)

@@ -221,7 +221,7 @@ Routine TeamGuide::demonstrate()
         const auto cards = picker->RolesInfo->object().getAllBelow<RoleInfoUI>();
         const auto spare = std::ranges::find_if(cards, isSpare);
         if (spare == cards.end() && picker->filters->chosen() == 0)
-            co_return complete(); // with nobody to drag it could never end
+            co_return complete(); // there is nobody to drag, so the lesson could never end
 
         const bool isTold = !TutorialState::TutorialPlaying; // what there is to know
         Mask->parent()->setActive(isTold);

@@ -281,7 +281,7 @@ void TutorialStepAnaly::BtnOfCtrlSpeak()
         PlayTutorial(CurrentStepID + 1);
 }
 
-// Where a hint has pointed at several things to choose from, the finger that sent it away has chosen one.
+// A hint may point at several things to choose from. The tap that closes it also presses the one below.
 static void chooseFrom(const std::string &path)
 {
     const auto choices = path.empty() || EventSystem::showsFocus() ? nullptr : findOnScreen(path);

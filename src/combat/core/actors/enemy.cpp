@@ -379,7 +379,8 @@ void Enemy::DeadBlade()
     for (const Ref<Renderer> &renderer : ski)
         if (renderer)
             makeTransparent(renderer->material);
-    // One that has left before the end of it may be in its next life by then.
+    // An enemy that is hidden before it has faded may be lent out again by the pool, and must not go on
+    // fading then.
     Tween::run(*this, 0.8f, [this](float part) {
         if (!isShown())
             return Tween::kill(*this);

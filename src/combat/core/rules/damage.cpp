@@ -109,8 +109,9 @@ void drain(RoleBase &attacker, float damage)
         attacker.addHp(damage * attacker.roleInfo->bloodsuck / 100);
 }
 
-// The player's own blows all are, and of those that he takes the heavy ones: a pack's bites would hold him
-// for ever. Who strikes from afar has long gone on.
+// Holds the picture of both fighters for a moment, so that a blow is felt: each blow that the player deals,
+// but only the heavy ones that he takes, or a pack's bites would hold him all the time. An attacker who is
+// far away is not held.
 void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
 {
     constexpr float heavy = 20, atArmsLength = 22;

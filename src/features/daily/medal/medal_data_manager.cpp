@@ -87,8 +87,8 @@ void Medals::ClearMedalData()
 
 static constexpr const char *withoutGoods = "track"; // purpose of an order whose goods have come before
 
-// What was paid while a wrong date had ended the season, and has brought nothing yet, is for the one that
-// stands again. What that has already waits for the next.
+// A wrong date had ended a season, another was begun, and now the first one is back. What was bought for the
+// other one and has brought no reward yet moves to the first; what has brought rewards is used up.
 static int takeUnusedMedal(MedalRecord &pass)
 {
     constexpr int normalCharge = 52, superCharge = 53;
@@ -338,7 +338,7 @@ void Medals::AdvanceMedal(const std::vector<MedalPerk> &entries)
     runRewardActions();
 }
 
-// What this season has already, and what would add nothing to it, is for the next.
+// At the highest level the experience would add nothing: it is kept for the next season.
 void Medals::AddPaidExp(int value)
 {
     if (season().playerMedalLevel == MedalRecord::topLevel)

@@ -186,7 +186,7 @@ DateTime Week::activityEndTime()
     return thisWeek().curDataTime.addDays(days + 1 - CurDay());
 }
 
-// It stays open to who has claimed everything.
+// Also for a player who has claimed everything.
 static bool weekRuns()
 {
     return thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();

@@ -96,7 +96,7 @@ void Guard::OnVIPUp()
 {
     static bool hadOneEntry;
     hadOneEntry = VipTowerSys::VipLevel() < vipOfSecondEntry;
-    guard::ReadData(); // a first record is that of the old level
+    guard::ReadData(); // a new record has the tries of the level before the rise
     VipTowerSys::OnVipUpgradeEvent.listen([] {
         if (VipTowerSys::VipLevel() >= vipOfSecondEntry && std::exchange(hadOneEntry, false))
             guard::SaveData({GetRemainTimes() + 1, todayPolice()});
