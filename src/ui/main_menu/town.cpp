@@ -429,13 +429,40 @@ static int drawAltarModel()
     return skin <= 5115 ? skin : Draws::upTo(5120, 5126);
 }
 
+static void comeDown(Object &stand, const Object *model)
+{
+    for (Particles *light : stand.parent()->find("Puff")->getAllBelow<Particles>())
+        light->play();
+    SetModelNotImmediate(stand, model);
+    Object &hero = *stand.child(0);
+    hero.setLocalPosition({0, 3, 0});
+    Tween::moveTo(hero, {}, 0.26f).ease(Ease::OutBounce);
+}
+
+// The one who stands there leaps into the light, and the next one comes down out of it. When something else
+// takes the place meanwhile, as the chest may, that one stays away.
+static void takeTurns(Object &stand, const std::string &next)
+{
+    const Object *model = HubDisplays::GetMKRoleModel(next);
+    Object *old = stand.child(0);
+    if (!model || (old && old->name() == model->name()))
+        return;
+    if (!old)
+        return comeDown(stand, model);
+    const Vec3 slim = old->localScale() * Vec3(0.2f, 1.2f, 0.2f);
+    Tween::moveTo(*old, {0, 3, 0}, 0.16f).ease(Ease::OutQuad);
+    Tween::scaleTo(*old, slim, 0.16f).ease(Ease::OutQuad).onEnd([&stand, next] {
+        comeDown(stand, HubDisplays::GetMKRoleModel(next));
+    });
+}
+
 void Town::SwapModel()
 {
     const int id = drawAltarModel();
     const bool hasPlace = scene && scene->ModelParent;
     if (!hasPlace || !DataManager::Roles.contains(id))
         return MDebug::LogError(formatted("ModelParent:{0}random:{1}", {hasPlace ? "False" : "True", id}));
-    SetModel(*scene->ModelParent, HubDisplays::GetMKRoleModel(HeroRows::FindRole(id)->RoleModel));
+    takeTurns(*scene->ModelParent, HeroRows::FindRole(id)->RoleModel);
 }
 
 void Town::SetShowFreeCallHero()

@@ -88,9 +88,9 @@ Ref<Object> TeamInTown::member(int number) const
 // Not quite to each other: the player should still see who it is.
 static void turnTowards(Object &hero, const Object &other)
 {
-    constexpr float part = 0.65f;
+    constexpr float most = 55;
     const Vec3 way = hero.parent()->rotation().inverse() * (other.position() - hero.position());
-    Tween::rotateTo(hero, {0, yawOf(way) * part, 0}, 0.45f);
+    Tween::rotateTo(hero, {0, clamp(yawOf(way), -most, most), 0}, 0.45f);
 }
 
 Routine TeamInTown::greet()
