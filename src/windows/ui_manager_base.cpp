@@ -116,10 +116,10 @@ Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool 
 }
 
 // The notice of more power comes while the player looks at something that moves.
-static void crossOver(PanelName name)
+static void crossOver(PanelName name, Ref<Object> newPage = nullptr)
 {
     if (name != PanelName::ImprovePower_Window)
-        Crossing::begin();
+        Crossing::begin(newPage);
 }
 
 void UIManagerBase::present(PanelName name, Object &window, bool Open, bool openMask)
@@ -127,7 +127,7 @@ void UIManagerBase::present(PanelName name, Object &window, bool Open, bool open
     if (isPopUp(name))
         raiseMask(window, openMask);
     if (window.isActive() != Open)
-        crossOver(name);
+        crossOver(name, Open ? Ref(window) : nullptr);
     window.setActive(Open);
     if (isPopUp(name) && name != PanelName::ImprovePower_Window)
         showTopmost();

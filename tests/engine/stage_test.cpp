@@ -76,6 +76,30 @@ TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
     canvas.destroyNow();
 }
 
+TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
+{
+    Object &canvas = Object::make("Canvas"), &page = Object::make("Page", &canvas);
+    Object &card = Object::make("Card", &page);
+    canvas.add<Canvas>();
+    page.add<RectTransform>().stretch();
+    card.add<RectTransform>().setInParent({-50, -50, 100, 100});
+    card.add<Image>();
+    page.setActive(false);
+    Screen screen(640, 360);
+    Stage stage(screen);
+    const auto below = [&] { return screen.picture().row(180 + 30)[320]; };
+    runFrames(stage, 1);
+    const uint32_t bare = below();
+
+    Crossing::begin(page);
+    page.setActive(true);
+    runFrames(stage, 3);
+    EXPECT_NE(below(), bare);
+    runFrames(stage, 9);
+    EXPECT_EQ(below(), bare);
+    canvas.destroyNow();
+}
+
 TEST(Stage, AButtonGivesUnderTheFingerAndSpringsBack)
 {
     Object &canvas = Object::make("Canvas"), &button = Object::make("Button", &canvas);

@@ -66,6 +66,11 @@ void Stage::seeWhoLooksOn()
         Crossing::begin();
 }
 
+float Stage::left() const
+{
+    return (1 - crossed) * (1 - crossed);
+}
+
 // Quick at first and then softer. A hitch, such as a new window brings, doesn't cut it short.
 void Stage::cross()
 {
@@ -76,7 +81,6 @@ void Stage::cross()
         crossed = 1;
     if (crossed >= 1)
         return;
-    const auto left = [this] { return (1 - crossed) * (1 - crossed); };
     const float before = left();
     crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep) / length, 1.f);
     screen.painter().approach(1 - left() / before);
@@ -84,10 +88,13 @@ void Stage::cross()
 
 void Stage::draw() &
 {
+    constexpr float rise = 24;
     cross();
+    Arrival::below = Arrival::page ? std::round(rise * left()) : 0;
     // Figures move without telling; the canvas tells of each change.
-    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld)
+    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && below == Arrival::below)
         return;
+    below = Arrival::below;
     drawn = Object::revision;
     drawnOn = screen.pictures();
     showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll, pace.share());

@@ -21,6 +21,7 @@ private:
     void seeWhoLooksOn();
     void followTyping();
     void cross();
+    float left() const; // of the way from what was seen
 
     Screen &screen;
     WorldPicture world;
@@ -31,5 +32,6 @@ private:
     int drawnOn = 0;                   // the screen's picture
     int crossings = Crossing::begun;
     float crossed = 1; // the part of the latest one's time
+    float below = 0;   // where an arriving page was drawn
     std::optional<Rect> typing;
 };

@@ -1,6 +1,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/core/scene.h"
 #include "engine/draw/painter.h"
+#include "engine/ui/arrival.h"
 #include "engine/ui/key_steering.h"
 #include <algorithm>
 COMPONENT(Canvas)
@@ -87,9 +88,29 @@ bool isSheet(const Object &object)
     return canvas && canvas->isShown() && canvas->hasOrder();
 }
 
+bool coversScreen(const Object &object)
+{
+    const auto rect = object.get<RectTransform>();
+    const Vec2 screen = Canvas::screenSize();
+    return rect && rect->size().x >= screen.x - 1 && rect->size().y >= screen.y - 1;
+}
+
+// A page's ground stays, or its edge would be seen. What is on it rises.
+bool rises(const Object &object)
+{
+    if (Arrival::below == 0 || !Arrival::page || coversScreen(object))
+        return false;
+    const Object *ground = object.parent();
+    while (ground && ground != Arrival::page.get() && coversScreen(*ground))
+        ground = ground->parent();
+    return ground && ground == Arrival::page.get();
+}
+
 // The painter knows flat turns only. A card that turns its back is drawn narrower, then mirrored.
 void enter(const Object &object, Painter &painter)
 {
+    if (rises(object))
+        painter.place({0, -Arrival::below});
     const Place &place = object.local();
     // Whatever a template says, pixels stay numbers.
     const auto within = [](Vec2 value, float most) {
