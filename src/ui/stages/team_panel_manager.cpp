@@ -239,9 +239,11 @@ Routine TeamGuide::demonstrate()
     }
 }
 
+// Where all places are taken, a new friend may have any of them.
 void TeamGuide::DragFinsh(int from, int to)
 {
-    if (isShown() && to == EndPos && from != to)
+    const bool isFull = from == HeroPicker::Roster && std::ranges::count(LineUp::ToPlayRole, nullptr) == 0;
+    if (isShown() && from != to && (to == EndPos || (isFull && to != HeroPicker::Away)))
         complete();
 }
 
