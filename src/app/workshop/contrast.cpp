@@ -116,6 +116,14 @@ const Object *pageOver(const Text &text)
     return nullptr;
 }
 
+// Such as the dark from which a screen comes up.
+bool fadesOver(const Text &text, const Object &veil)
+{
+    const auto group = veil.get<CanvasGroup>();
+    return group && veil.get<RectTransform>() && group->isShown() && group->alpha() > 0 && group->alpha() < 1 &&
+           veil.get<RectTransform>()->onCanvas().contains(text.rect().onCanvas().center());
+}
+
 // Below a page above it, cut off by a mask, or as it comes and goes.
 bool isVeiled(const Text &text)
 {
@@ -126,12 +134,14 @@ bool isVeiled(const Text &text)
         if (const auto group = above->get<CanvasGroup>(); group && group->isShown() && group->alpha() < 1)
             return true;
     const Object *upper = pageOver(text);
-    const Object *first = nullptr;
-    if (upper)
-        Canvas::eachFromTop([&](Object &object) {
-            return (first = &object == upper || &object == &text.object() ? &object : nullptr) != nullptr;
-        });
-    return first && first == upper;
+    bool isBelow = false;
+    Canvas::eachFromTop([&](Object &object) {
+        if (&object == &text.object())
+            return true;
+        isBelow = &object == upper || fadesOver(text, object);
+        return isBelow;
+    });
+    return isBelow;
 }
 
 bool isLarge(const Text &text)
@@ -158,7 +168,7 @@ std::vector<std::string> paleTexts(const std::vector<const Object *> &parts, Sta
     std::vector<std::string> faults;
     for (const Object *part : parts)
         for (const Text *text : part->getAllBelow<Text>())
-            if (text->isShown() && text->alpha() > 0 && !isVeiled(*text))
+            if (text->isShown() && text->alpha() == 1 && !isVeiled(*text))
                 if (const auto contrast = contrastOf(*text, {whole, painted, screen.size()});
                     contrast && *contrast < (isLarge(*text) ? LeastOfLarge : LeastContrast))
                     faults.push_back(fmt::format("{}: {} has a contrast of {:.1f}: \"{}\"", part->name(),
