@@ -39,7 +39,8 @@ void SkillWarning::shown()
     strikes = !caster->damagePoints.empty();
     began = castTime();
     lands = strikes ? caster->damagePoints.front().animaPoint : 0.4f;
-    left = 0;
+    left = age = 0;
+    grow();
     const Color color = meaning();
     for (GroundMark *mark : object().getAllBelow<GroundMark>()) {
         mark->radius = radius > 0 ? radius : blow().damageR;
@@ -52,6 +53,15 @@ void SkillWarning::shown()
         home = object().local();
     object().setLocal(*home); // and not where the last one stayed
     lie();
+}
+
+// It spreads from where the blow comes from, or all of it would be there from one frame to the next.
+void SkillWarning::grow()
+{
+    constexpr float whole = 0.15f;
+    const float rest = 1 - std::min(age / whole, 1.f);
+    for (GroundMark *mark : object().getAllBelow<GroundMark>())
+        mark->grown = 1 - 0.8f * rest * rest;
 }
 
 // On the ground, also below a caster who is thrown up. What has been thrown keeps its way.
@@ -85,6 +95,8 @@ void SkillWarning::frame()
     const Enemy *enemy = caster ? caster->as<Enemy>() : nullptr;
     if (!enemy || enemy->isDead)
         return end();
+    age += Time::delta;
+    grow();
     if (left > 0) {
         left -= Time::delta;
         return left > 0 ? void() : end();

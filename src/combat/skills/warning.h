@@ -20,12 +20,14 @@ private:
     const combat::Blow &blow() const;
     Color meaning() const;
     void lie();
+    void grow();
     bool isThrown() const;
 
     bool isSkill = false;       // else a normal attack
     bool strikes = false;       // by the caster's own timeline; what does not stays as long as the cast
     float began = 0, lands = 0; // times of the animation
     float left = 0;             // seconds, once all is thrown
+    float age = 0;              // seconds
     Place ground;
     std::optional<Place> home; // at its caster
 };

@@ -207,8 +207,8 @@ bool GroundMark::covers(Vec3 point, float body) const
 void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
-    sight.marks.push_back({place.position, radius * place.scale.x, filled, isRing, Dye::of(*this), Vec3::Up,
-                           place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle,
+    sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing, Dye::of(*this),
+                           Vec3::Up, place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle,
                            breadth * place.scale.x});
 }
 

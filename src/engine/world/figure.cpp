@@ -192,6 +192,22 @@ void Figure::showTrace(Sight &sight, const Place &place, Moment moment) const
     }
 }
 
+// All around where the body has come down.
+void Figure::showDust(Sight &sight, const Place &place, const Place &toEye, Vec3 middle, float spread) const
+{
+    constexpr int puffs = 12;
+    const float out = 1 - (1 - spread) * (1 - spread), size = place.scale.y;
+    const Color color = Color::hex(0xE8DCC4).withAlpha(0.42f * (1 - spread));
+    for (int i = 0; i < puffs; ++i) {
+        const float angle = 2 * Pi * float(i) / puffs, uneven = 1 + 0.25f * float(i * 5 % 4);
+        const Vec3 aside{std::cos(angle), 0, std::sin(angle)};
+        Vec3 at = middle + aside * ((24 + 26 * out * uneven) * size);
+        at.y = place.position.y + (4 + 9 * out * uneven) * size;
+        const float width = (11 + 13 * out) * uneven * size;
+        sight.streaks.push_back({toEye(at), toEye(at + aside * (3 * size)), width, width, color, color});
+    }
+}
+
 Moment Figure::now() const
 {
     if (kept)
@@ -246,6 +262,10 @@ void Figure::show(Sight &sight, const Place &toEye) const
     show(sight, toEye * root, pose, skeleton, Part::Whole);
     if (pose.isSwinging)
         showTrace(sight, toEye * root, moment);
+    if (pose.dust > 0 && pose.dust < 1)
+        showDust(sight, root, toEye,
+                 root(lerp(skeleton.at(Bone::Hips).position, skeleton.at(Bone::Head).position, 0.5f)),
+                 pose.dust);
 
     // One short shadow from hips to head tells where it stands, and costs little.
     if (material.color.a < 128 || pose.gone > 0.5f)

@@ -36,6 +36,7 @@ public:
 
     // A blow is felt: what is seen of it stands still for so long, and nothing else.
     void hold(float seconds) { passage.hold(seconds); }
+    void reel(Vec3 push) { passage.reel(push); }
     Vec3 aside() const; // from its object to where it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
@@ -49,6 +50,7 @@ private:
     Sight::Stuff stuffOf(const Piece::Shape &shape, const Tint &tint, Worn worn) const;
     void lookClosely(Sight::Surface &surface, const Piece::Shape &shape, const Tint &tint, Worn worn) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
+    void showDust(Sight &sight, const Place &place, const Place &toEye, Vec3 middle, float spread) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;

@@ -15,6 +15,11 @@ void Passage::hold(float seconds)
     heldUntil = std::max(heldUntil, heldFrom + seconds);
 }
 
+void Passage::reel(Vec3 push)
+{
+    blow = normalized(Vec3(push.x, 0, push.z)), blowAge = 0;
+}
+
 void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
@@ -54,7 +59,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
         return;
     }
     hasChanged = std::exchange(isHeld, false) || isOther;
-    gapAge += seconds;
+    gapAge += seconds, blowAge += seconds;
     shown = now;
     turn = slerp(turn, place.rotation, partIn(seconds, 22));
     if (legs > 0)
@@ -90,4 +95,20 @@ void Passage::passInto(const Pose &wanted)
     hasChanged = false;
     const float left = gapAge < gapLength ? 1 - gapAge / gapLength : 0;
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
+    felt = reeling();
+}
+
+Pose Passage::reeling() const
+{
+    constexpr float lasts = 0.4f;
+    if (blowAge >= lasts || shown.state == "Dead")
+        return seen;
+    const float rest = 1 - blowAge / lasts, spring = rest * rest * std::cos(2 * Pi * blowAge / 0.3f);
+    const Vec3 way = turn.inverse() * blow;
+    Pose pose = seen;
+    pose.body += Vec3(26 * way.z, 0, -26 * way.x) * spring;
+    pose.head += Vec3(10 * way.z, 0, -10 * way.x) * spring;
+    pose.hips += way * (5 * spring);
+    pose.squash += 0.22f * spring;
+    return pose;
 }

@@ -13,22 +13,28 @@ public:
     void passInto(const Pose &wanted); // the pose of `moment`
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
+    // A blow from the other side: leans over that way, and springs back.
+    void reel(Vec3 push);
 
     bool isFresh() const; // somebody saw it just now
     const Moment &moment() const { return shown; }
-    const Pose &pose() const { return seen; }
+    const Pose &pose() const { return felt; }
     const Vec3 &position() const { return at; }
     const Quat &rotation() const { return turn; }
 
 private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
+    Pose reeling() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
     Moment shown;
     Pose seen, gap;                  // the gap to what the state wants closes
     float gapAge = 0, gapLength = 0; // seconds
+    Pose felt;                       // as seen, with the latest blow
+    Vec3 blow;                       // its way, level
+    float blowAge = 99;              // seconds
     Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
     Quat turn;
     float strides = 0;

@@ -272,10 +272,24 @@ void dizzy(Pose &pose, const Moment &now)
 }
 void dead(Pose &pose, const Moment &now)
 {
-    const float fall = ease(0, 0.32f, now.part);
-    pose = blend(pose, reaching(Wide, Wide), ease(0, 0.1f, now.part));
-    pose.whole.x = -84 * fall, pose.body.x *= 1 - fall, pose.head = {10 * fall, 25 * fall, 0};
-    pose.travel = {0, 22 * arc(0, 0.32f, now.part) + 5 * arc(0.32f, 0.46f, now.part) - 31 * fall, -22 * fall};
+    constexpr float tips = 0.13f, lands = 0.36f, rests = 0.46f;
+    constexpr Hand trailing{{0.5f, 0.35f, 0.9f}, {60, 0, -20}}, flung{{1, 0.2f, 0}, {0, 0, -85}};
+    Pose struck = coiled(Wide, Back, {-26, -14, 8});
+    struck.head.x = -16, struck.travel.z = -5;
+    const Pose buckling{trailing,     trailing,        {22, 8, 0},      {14, 0, 0},
+                        {0, -13, -3}, {0.3f, 0, 0.2f}, {0.3f, 0, 0.05f}};
+    const Pose lying{flung, flung, {}, {8, 25, 0}, {}, {0.3f, 0, 0}, {0.2f, 0, 0.3f}};
+    pose = blend(pose, struck, ease(0, 0.05f, now.part));
+    pose = blend(pose, buckling, ease(0.06f, 0.2f, now.part));
+    pose = blend(pose, lying, ease(0.26f, 0.42f, now.part));
+
+    // Ever faster, and about the heels, so that these stay on the ground.
+    const float way = clamp((now.part - tips) / (lands - tips), 0, 1), bounce = arc(lands, rests, now.part);
+    const float turn = 84 * way * way, rise = std::cos(turn * Radians), far = std::sin(turn * Radians);
+    pose.whole.x = 4 * bounce - turn;
+    pose.travel += {0, 45 * (rise - 1) + 9 * far + 5 * bounce, -34 * far};
+    pose.squash += 0.1f * arc(lands, 0.43f, now.part);
+    pose.dust = clamp((now.part - lands) / 0.3f, 0, 1);
     pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
 }
 void win(Pose &pose, const Moment &now)
@@ -284,7 +298,10 @@ void win(Pose &pose, const Moment &now)
     Pose proud = reaching(High, pose.left);
     proud.body = {-5, -10, 6}, proud.head = {-4, 0, 7}, proud.wind = 0.3f;
     pose = blend(pose, proud, ease(0, 0.2f, now.seconds));
-    pose.travel.y = 12 * arc(0.1f, 0.5f, beat), pose.squash = 0.1f * arc(0.5f, 0.7f, beat);
+    const float sway = wave(now.seconds / 0.8f);
+    pose.right.at.x += 0.18f * sway, pose.right.grip.z -= 16 * sway, pose.body.z += 4 * sway;
+    pose.travel.y = 12 * arc(0.1f, 0.5f, beat) + 7 * arc(0.85f, 1.2f, beat);
+    pose.squash = 0.1f * arc(0.5f, 0.7f, beat) + 0.08f * arc(1.2f, 1.4f, beat);
     pose.mood = Mood::Happy;
 }
 void show(Pose &pose, const Moment &now)

@@ -50,6 +50,7 @@ struct Pose {
     float squash = 0;             // stretched below 0
     float wind = 0;               // 1: the cape flies
     float gone = 0;               // 1: faded away
+    float dust = 0;               // how far that of a fall has spread, up to 1
     Mood mood = Mood::Calm;
     bool isSwinging = false; // the weapon leaves a trace
     bool isLeftHanded = false;

@@ -209,6 +209,12 @@ void Fighter::holdPicture(float seconds)
         figure->hold(seconds);
 }
 
+void Fighter::reel(Vec3 push)
+{
+    if (const auto figure = animator->object().getBelow<Figure>())
+        figure->reel(push);
+}
+
 void Fighter::soundSteps(const char *sound, float volume)
 {
     if (const int now = int(animaInfo.time * 2 + 0.5f); std::exchange(steps, now) != now)

@@ -114,6 +114,7 @@ void drain(RoleBase &attacker, float damage)
 // far away is not held.
 void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
 {
+    struck.reel(attacker ? struck.position() - attacker->position() : hit.force);
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
     if (!isOwn && !(isHeavy && struck.isControlled()))

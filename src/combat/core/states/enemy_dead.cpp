@@ -6,6 +6,7 @@
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/time.h"
+#include "engine/stage/crossing.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
@@ -18,6 +19,7 @@ static bool isTrueBoss(const Enemy &enemy)
 
 static void winWithLastBoss(Enemy &boss)
 {
+    Crossing::begin(); // his helpers and marks fade
     LevelManger &level = *LevelManger::Instance;
     hud().UpdateBossBoold(0, boss.roleInfo->HP, boss.roleInfo->RoleID);
     boss.showBossTag(false);
@@ -127,13 +129,15 @@ static void dropGuardLoot(Enemy &boss)
     hud().UpdateGuardGold(PlayerManager::Instance->bossmoney += boss.roleInfo->money);
 }
 
-// The last one falls as long as the slow motion at the end lasts, and has faded when the winners are shown.
+// The last one falls at once, though all else is slow, lies there for most of that time, and has faded when
+// the winners are shown.
 static float paceOfFall(const Enemy &enemy)
 {
-    constexpr float onGround = 0.34f; // the part of the animation after which it lies there
+    constexpr float lies = 0.46f, fades = 0.65f; // parts of the animation
     if (gameState() != GameState::Win || Time::scale >= 1)
         return 1;
-    return enemy.animator->current().time < onGround ? 3.2f : 18;
+    const float part = enemy.animator->current().time;
+    return part < lies ? 8.4f : part < fades ? 3.1f : 14;
 }
 
 void EnemyDead::Execute(Enemy &enemy)
