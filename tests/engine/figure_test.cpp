@@ -223,6 +223,27 @@ TEST(Figures, StatesTurnsAndShovesRunIntoEachOther)
     EXPECT_EQ(figure.seen().position(), pim.position()) << "a leap is a cut";
 }
 
+TEST(Figures, TheStruckLeanAwayAndSpringBack)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    pim.setRotation(Quat::euler({0, 90, 0}));
+    Figure &figure = *pim.get<Figure>();
+    const auto headAfter = [&](float seconds) {
+        for (float passed = 0; passed < seconds; passed += 1.f / 60) {
+            Loop::frame(1.f / 60);
+            figure.seen();
+        }
+        const Passage &seen = figure.seen();
+        return seen.rotation() * Skeleton(figure.build, seen.pose(), 0).at(Bone::Head).position;
+    };
+    const Vec3 rest = headAfter(0.5f);
+    figure.reel({0, 5, 3});
+    const Vec3 struck = headAfter(0.03f);
+    EXPECT_GT(struck.z, rest.z + 5);
+    EXPECT_LT(struck.y, rest.y - 3);
+    EXPECT_LT(distance(headAfter(0.5f), rest), 2) << "but for a breath";
+}
+
 TEST(Figures, FeetStandOnTheGroundThatTheyRunOn)
 {
     Object &pim = *Resources::make("figures/Pim");
