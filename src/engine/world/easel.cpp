@@ -151,7 +151,7 @@ void compareSights(const Sight &before, const Sight &now, Patches &damage)
         damage.add(Projection(before).whole());
         return damage.add(view.whole());
     }
-    if (before.backdrop != now.backdrop)
+    if (before.kept != now.kept)
         return damage.add(view.whole());
     compareShapes(before.faces, now.faces, view, damage);
     compareShapes(before.lumps, now.lumps, view, damage);

@@ -1,6 +1,6 @@
 #include "engine/world/ground.h"
 #include "engine/draw/parallel.h"
-#include "engine/world/backdrop.h"
+#include "engine/world/kept_picture.h"
 #include "engine/world/noise.h"
 #include <algorithm>
 
@@ -144,8 +144,8 @@ Rect ShadowMap::reachOf(const Sight::Shadow &shadow, const Viewpoint &view)
 
 ShadowMap::ShadowMap(const Sight &sight) : perMetre(cellsPerMetre(sight))
 {
-    if (sight.backdrop)
-        *this = sight.backdrop->shadows;
+    if (sight.kept)
+        *this = sight.kept->shadows;
     if (sight.shadows.empty())
         return;
     const Vec3 middle = sight.eye.position + sight.eye.rotation * Vec3::Forward * distanceToGround(sight);

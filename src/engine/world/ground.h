@@ -80,7 +80,7 @@ class ShadowMap {
 public:
     static constexpr int PixelsApart = 8; // of a row, at which it is asked
 
-    explicit ShadowMap(const Sight &sight);                                  // with those of its backdrop
+    explicit ShadowMap(const Sight &sight);                                  // with those of the kept picture
     static Rect reachOf(const Sight::Shadow &shadow, const Viewpoint &view); // what it may darken
     Floats at(Floats x, Floats z) const;
 

@@ -107,29 +107,25 @@ Hide::Point Hide::stone(float x, float y)
 
 // --- The square
 
+template<Hide::Pattern pattern> const Hide *Hide::made(float depth)
+{
+    static const Hide hide(pattern, depth);
+    return &hide;
+}
+
 const Hide *Hide::of(Sight::Stuff stuff)
 {
     switch (stuff) {
-    case Sight::Stuff::Fur: {
-        static const Hide hide(fur, 3.5f);
-        return &hide;
-    }
-    case Sight::Stuff::Feathers: {
-        static const Hide hide(feathers, 7);
-        return &hide;
-    }
-    case Sight::Stuff::Scales: {
-        static const Hide hide(scales, 8);
-        return &hide;
-    }
-    case Sight::Stuff::Shell: {
-        static const Hide hide(shell, 8);
-        return &hide;
-    }
-    case Sight::Stuff::Stone: {
-        static const Hide hide(stone, 12);
-        return &hide;
-    }
+    case Sight::Stuff::Fur:
+        return made<fur>(3.5f);
+    case Sight::Stuff::Feathers:
+        return made<feathers>(7);
+    case Sight::Stuff::Scales:
+        return made<scales>(8);
+    case Sight::Stuff::Shell:
+        return made<shell>(8);
+    case Sight::Stuff::Stone:
+        return made<stone>(12);
     default:
         return nullptr;
     }

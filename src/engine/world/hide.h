@@ -23,6 +23,7 @@ private:
     };
     using Pattern = Point(float x, float y); // for places from 0 to 1, y downwards
     static Pattern fur, feathers, scales, shell, stone;
+    template<Pattern pattern> static const Hide *made(float depth); // once
     Hide(Pattern *pattern, float depth);
     static std::vector<uint32_t> looksOf(const std::vector<Point> &points, float depth);
     static std::vector<uint32_t> halved(const std::vector<uint32_t> &large);

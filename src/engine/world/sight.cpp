@@ -1,7 +1,7 @@
 #include "engine/world/sight.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
-#include "engine/world/backdrop.h"
+#include "engine/world/kept_picture.h"
 #include "engine/world/close_look.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
@@ -765,9 +765,9 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
 {
     Openings openings((area.right + Lanes - 1) / Lanes + 1);
     const Part part{area, pixels, depths, openings};
-    if (sight.backdrop)
-        sight.backdrop->copy(area, pixels, depths);
-    for (int y = area.top; y < area.bottom && !sight.backdrop; ++y)
+    if (sight.kept)
+        sight.kept->copy(area, pixels, depths);
+    for (int y = area.top; y < area.bottom && !sight.kept; ++y)
         eachGroup(part, y, {area.left, area.right}, [](const Group &group) {
             store(group.depths, every(Nothing));
             __builtin_prefetch(group.pixels, 1, 2); // in order they come sooner
@@ -784,7 +784,7 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
     for (const auto *limb : limbStrips[part.strip()])
         if (limb->surface.isBeacon && reaches(limb->box, part))
             paintSilhouette(*limb, part);
-    if (!sight.keepsPicture && !sight.backdrop)
+    if (!sight.keepsPicture && !sight.kept)
         paintSky(part);
     for (const Spot &mark : marks)
         if (reaches(mark.box, part))
@@ -840,7 +840,7 @@ void paintRows(const Sight &sight, int width, int height, const std::function<vo
 
 // --- What stands still
 
-Backdrop::Backdrop(const Sight &still, int wide, int height)
+KeptPicture::KeptPicture(const Sight &still, int wide, int height)
     : width((wide + Lanes - 1) / Lanes * Lanes), pixels(size_t(width * height)), depths(pixels.size()),
       shadows(still)
 {
@@ -851,7 +851,7 @@ Backdrop::Backdrop(const Sight &still, int wide, int height)
     });
 }
 
-void Backdrop::copy(const PixelBox &area, uint32_t *intoPixels, float *intoDepths) const
+void KeptPicture::copy(const PixelBox &area, uint32_t *intoPixels, float *intoDepths) const
 {
     const int end = (area.right + Lanes - 1) / Lanes * Lanes;
     for (int y = area.top; y < area.bottom; ++y) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 class Picture;
-struct Backdrop;
+struct KeptPicture;
 struct Material;
 struct PixelBox;
 
@@ -115,7 +115,7 @@ struct Sight : Viewpoint {
         friend bool operator==(const Shadow &, const Shadow &) = default;
     };
 
-    std::shared_ptr<const Backdrop> backdrop; // what has been painted already: all shapes stand before it
+    std::shared_ptr<const KeptPicture> kept; // what has been painted already: all shapes stand before it
     std::vector<Limb> limbs;
     std::vector<Lump> lumps;
     std::vector<Face> faces;

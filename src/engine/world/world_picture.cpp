@@ -8,7 +8,7 @@
 #include "engine/draw/pixels.h"
 #include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
-#include "engine/world/backdrop.h"
+#include "engine/world/kept_picture.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
 #include "engine/world/shown_list.h"
@@ -171,7 +171,7 @@ static Sight look(const Camera &camera, const Viewpoint &from)
 Sight WorldPicture::lookAtRest(const Camera &camera, const Viewpoint &from)
 {
     constexpr double patience = 1; // so late is seen what moves without being told to live
-    if (!rest.backdrop || rest.changes != renderers.changes ||
+    if (!rest.kept || rest.changes != renderers.changes ||
         static_cast<const Viewpoint &>(rest.still) != from || Time::sinceStart > rest.lookedAt + patience) {
         std::vector<const Renderer *> still;
         rest.moving.clear();
@@ -181,13 +181,13 @@ Sight WorldPicture::lookAtRest(const Camera &camera, const Viewpoint &from)
             (stands ? still : rest.moving).push_back(&renderer);
         });
         Sight sight = look(camera, from, still);
-        if (!rest.backdrop || rest.still != sight)
-            rest.backdrop = std::make_shared<Backdrop>(sight, picture_.width(), picture_.height());
+        if (!rest.kept || rest.still != sight)
+            rest.kept = std::make_shared<KeptPicture>(sight, picture_.width(), picture_.height());
         rest.still = std::move(sight);
         rest.changes = renderers.changes, rest.lookedAt = Time::sinceStart;
     }
     Sight sight = look(camera, from, rest.moving);
-    sight.backdrop = rest.backdrop;
+    sight.kept = rest.kept;
     return sight;
 }
 

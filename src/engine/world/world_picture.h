@@ -26,7 +26,7 @@ private:
     Easel easel;
     struct {
         Sight still;
-        std::shared_ptr<const Backdrop> backdrop; // of that
+        std::shared_ptr<const KeptPicture> kept; // of that
         std::vector<const Renderer *> moving;
         uint64_t changes = 0; // of the shown renderers until then
         double lookedAt = 0;  // Time::sinceStart
