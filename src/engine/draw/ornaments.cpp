@@ -133,7 +133,7 @@ void paintQuiet(Painter &painter, const Rect &area, Colors colors)
     const bool isPaper = colors.ground == Ground::Paper;
     painter.box(area, {.radius = 12,
                        .fill = isPaper ? Gradient{Color::hex(0xE9D2A0), Color::hex(0xD8BA80)}
-                                       : Gradient{shaded(board, 0.1f), shaded(board, 0.45f)},
+                                       : Gradient{lighter(board, 0.22f), lighter(board, 0.06f)},
                        .border = 2,
                        .rim = isPaper ? Gradient{Theme::mix(board, Color::hex(0xB98332), 0.4f)}
                                       : Gradient{Color::hex(0xE2BC72, 190), Color::hex(0x7C5526, 190)},

@@ -2,18 +2,30 @@
 #include "engine/draw/picture.h"
 #include <map>
 
+static constexpr Color sea = Color::hex(0x2F86C8);
 static constexpr Scenery sceneries[] = {
-    {"harbour", Color::hex(0x3D8FE0)},       {"heroes", Color::hex(0x4A7BF0)},
-    {"library", Color::hex(0x8D5BE0)},       {"forge", Color::hex(0xE0702E)},
-    {"shop", Color::hex(0x1FA896)},          {"festival", Color::hex(0xE0457B)},
-    {"arena", Color::hex(0xD4423A)},         {"union", Color::hex(0x3FA45A)},
-    {"town", Color::hex(0xD98E2B)},          {"wilds", Color::hex(0x63A832)},
-    {"tower", Color::hex(0x28A9CC)},         {"abyss", Color::hex(0xB03FC4)},
-    {"deck", Color::hex(0xE8A23C), true},    {"summit", Color::hex(0x28A9CC), true},
-    {"dawn", Color::hex(0xE0702E), true},    {"beacon", Color::hex(0x4A7BF0), true},
-    {"hilltop", Color::hex(0x6C64E8), true}, {"lanterns", Color::hex(0xE0457B), true},
-    {"throne", Color::hex(0xD4423A), true},  {"founding", Color::hex(0x3FA45A), true},
-    {"podium", Color::hex(0xE0457B), true},  {"workshop", Color::hex(0xB03FC4)},
+    {"harbour", Color::hex(0x3D8FE0)},
+    {"heroes", Color::hex(0x4A7BF0)},
+    {"library", Color::hex(0x8D5BE0)},
+    {"forge", Color::hex(0xE0702E), false, sea},
+    {"shop", Color::hex(0x1FA896)},
+    {"festival", Color::hex(0xE0457B)},
+    {"arena", Color::hex(0xD4423A)},
+    {"union", Color::hex(0x3FA45A)},
+    {"town", Color::hex(0xD98E2B), false, sea},
+    {"wilds", Color::hex(0x63A832)},
+    {"tower", Color::hex(0x28A9CC)},
+    {"abyss", Color::hex(0xB03FC4)},
+    {"deck", Color::hex(0xE8A23C), true, sea},
+    {"summit", Color::hex(0x28A9CC), true},
+    {"dawn", Color::hex(0xE0702E), true, sea},
+    {"beacon", Color::hex(0x4A7BF0), true},
+    {"hilltop", Color::hex(0x6C64E8), true},
+    {"lanterns", Color::hex(0xE0457B), true},
+    {"throne", Color::hex(0xD4423A), true},
+    {"founding", Color::hex(0x3FA45A), true},
+    {"podium", Color::hex(0xE0457B), true},
+    {"workshop", Color::hex(0xB03FC4)},
 };
 
 std::span<const Scenery> Scenery::all()

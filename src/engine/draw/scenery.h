@@ -9,7 +9,8 @@ class Picture;
 struct Scenery {
     std::string_view name;
     Color accent;
-    bool isStage = false; // for a moment of its own: to be looked at, and so sharp
+    bool isStage = false;  // for a moment of its own: to be looked at, and so sharp
+    Color button = accent; // of those that aren't gold. Ochre would look like a gold one that is switched off
 
     const Picture &picture() const; // taken on first use
     static void takeNextPicture();  // for when there is time, so that no window waits for its own

@@ -79,7 +79,7 @@ BoxLook Theme::cell(Quality quality)
 
 static ButtonColors plainButton(Color accent)
 {
-    return {mix(accent, Theme::Night, 0.22f), mix(accent, Theme::Night, 0.5f), mix(accent, White, 0.45f),
+    return {mix(accent, Theme::Night, 0.1f), mix(accent, Theme::Night, 0.4f), mix(accent, White, 0.45f),
             Theme::Text};
 }
 

@@ -103,7 +103,7 @@ static std::optional<BoxLook> plainButton(const Image &image)
 {
     const auto control = image.get<Selectable>();
     return Theme::button(control ? control->state() : Theme::ButtonState::Idle, Theme::ButtonKind::Plain,
-                         Ambience::around(image.object()).accent);
+                         Ambience::around(image.object()).button);
 }
 
 bool Image::isSurface(const std::string &sprite)
