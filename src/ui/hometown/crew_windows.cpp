@@ -186,14 +186,13 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
-    banner->Picture->setVisible(!isOpen);
     const int success = isOpen ? CalculateProb(crew, beselectMissionID) : record.prob;
     chance->set(toText(success) + "%");
     const int64_t left = std::max<int64_t>(0, (end - now).total);
     timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
     const float flown = 1 - float(left) / float(row.Time * 60);
     way->showPart(flown);
-    ship->setAnchor({0.5f + 0.3f * flown, 0.56f}); // clear of the clock
+    ship->setAnchor({0.2f + 0.6f * flown, 0.38f}); // below the words and the clock
     ship->setAnchoredPosition({});
     const auto learns = [](const auto &hero) { return hero && hero->Level < hero->MaxLevel(); };
     experience->set(crew == Crew() || std::ranges::any_of(crew, learns) ? row.AwardExp : 0);

@@ -3,6 +3,7 @@
 #include "data/tables/rows/challenges.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/gold_button.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/heroes/skill_data_manager.h"
@@ -131,6 +132,7 @@ void WorldBossRedyPanel::refresh()
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->object().setActive(doFirstPass()); // the way to a win is the window's own button
     award->show(doFirstPass(), gotFirstAward());
+    setMeans(*award->Collect, GoldButton::Enough); // the beast comes first
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
 

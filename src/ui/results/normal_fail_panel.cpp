@@ -59,7 +59,7 @@ static void markWays(Object &ways, const HeroData &hero)
          {std::tuple("Heroes", canGrow, !hasBetterGear), {"Gear", hasBetterGear, hasBetterGear}}) {
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
-        way->get<Image>()->setSprite(isBest ? "button" : "shade");
+        way->get<Image>()->setSprite(isBest ? "button" : "quiet");
     }
 }
 
@@ -75,7 +75,7 @@ void NormalFailPanel::_OnEnable()
 
     if (const auto hero = leaderOfFight()) {
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
-        markWays(*PromoteObj, *hero);
+        markWays(*PromoteObj->find("Signs"), *hero);
     }
     loser->play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
@@ -110,7 +110,7 @@ void NormalFailPanel::refresh()
     // Before that it is closed, and the player would leave the fight for nothing.
     workshop->setActive(MenuGates::progress() > opensAbove::science);
     cheer->setActive(offer == DefeatConsolation::None);
-    const auto stake = cheer->find("Stake")->get<Text>();
+    const auto stake = cheer->find("Words/Stake")->get<Text>();
     stake->setVisible(LevelMode::current().isChase());
     if (stake->object().isActive())
         stake->set(text("fail_stake", amountText(ModeHooks::chaseLevel().cost.count)));

@@ -32,7 +32,8 @@ static std::string perksNext()
 
 std::string vipPerks()
 {
-    return perksNow() + '\n' + perksNext();
+    const bool hasNone = VipTowerSys::VipLevel() == 0;
+    return hasNone ? perksNext() : perksNow() + '\n' + perksNext();
 }
 
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)
