@@ -207,22 +207,25 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// What goes on past an edge lies in a shade there, which is gone before the edge's ends. The way out of the
-// view tells which edge it is.
-static void shadeEdge(Painter &painter, const Rect &view, Vec2 out)
+// What goes on past an edge fades there into the paper, or into the shade of a stage. The way out of the view
+// tells which edge it is.
+static void fadeEdge(Painter &painter, const Rect &view, Vec2 out)
 {
     const bool isUpright = out.x != 0;
+    const bool isPaper = painter.groundAt({view.x + 1, view.top() - 1}) == Ground::Paper;
+    const Color into = isPaper ? Color::hex(0xEFDEB9) : Theme::Ink;
     const float from = isUpright ? view.y : view.x, to = isUpright ? view.top() : view.right();
     const float end = std::min(30.f, (to - from) / 8);
     const float columns[] = {from, from + end, to - end, to};
-    constexpr float Deep = 24;
-    constexpr std::pair<float, float> rows[] = {{0, 0.5f}, {7, 0.42f}, {Deep, 0}}; // how far in, and how dark
+    const float deep = isUpright ? 64 : 20, most = isPaper ? 0.95f : 0.6f;
+    const std::pair<float, float> rows[] = {
+        {0, most}, {deep / 3, most * 0.7f}, {deep, 0}}; // how far in, and how much
     const auto at = [&](size_t column, std::pair<float, float> row) {
         const bool isInside = column == 1 || column == 2;
         const Vec2 place =
             isUpright ? Vec2{out.x > 0 ? view.right() - row.first : view.x + row.first, columns[column]}
                       : Vec2{columns[column], out.y > 0 ? view.top() - row.first : view.y + row.first};
-        return PaintVertex{place, {}, Theme::Ink.withAlpha(isInside ? row.second : 0)};
+        return PaintVertex{place, {}, into.withAlpha(isInside || isPaper ? row.second : 0)};
     };
     std::vector<PaintVertex> corners;
     for (size_t row = 0; row + 1 < std::size(rows); ++row)
@@ -241,16 +244,16 @@ void ScrollView::paintOver(Painter &painter) const
         return;
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
-    const auto shadeEnds = [&](float place, Vec2 way) { // between 0 and 1, where that way leads
+    const auto fadeEnds = [&](float place, Vec2 way) { // between 0 and 1, where that way leads
         if (place > 0.01f)
-            shadeEdge(painter, view, way * -1);
+            fadeEdge(painter, view, way * -1);
         if (place < 0.99f)
-            shadeEdge(painter, view, way);
+            fadeEdge(painter, view, way);
     };
     if (vertical && more.y > 0.5f)
-        shadeEnds(at.y, {0, 1});
+        fadeEnds(at.y, {0, 1});
     if (horizontal && more.x > 0.5f)
-        shadeEnds(at.x, {1, 0});
+        fadeEnds(at.x, {1, 0});
     BoxLook bar;
     bar.radius = 2;
     bar.fill = Color::hex(0xB98332).withAlpha(0.85f);

@@ -6,6 +6,7 @@
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
 #include "economy/stamina/potions.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/recycling_list.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
@@ -70,8 +71,12 @@ void BackpackManager::refresh()
     const int rows = entries > handful ? 4 : entries > few ? 3 : 2; // free places show that there is room
     const Ref<Object> pattern = entries > handful ? rowPattern : entries > few ? largePattern : namedPattern;
     const int columns = pattern->childCount();
-    if (std::exchange(rowsInSight, rows) != rows)
+    if (std::exchange(rowsInSight, rows) != rows) {
+        LayoutGroup::layOutAll();
+        Package->rowLength = Package->get<RectTransform>()->size().y / float(rows); // whole ones
         Package->start(*pattern, 0, [this](Object &row, int index) { showRow(row, index); });
+    }
+    tray->setVisible(entries <= handful);
     SelectID = std::min(SelectID, std::max(0, entries - 1));
     Package->setCount(std::max(rowsInSight, (entries + columns - 1) / columns));
     Package->refresh();
@@ -99,10 +104,8 @@ void BackpackManager::showRow(Object &row, int index) const
         const Ref<ItemCell> cell = place->get<ItemCell>();
         place->get<PackageGrid>()->entry = entry;
         place->get<Button>()->setInteractable(entry < entries);
-        // A handful stands on shelves: free places are only room there, and bags need no frame.
-        const bool isShelf = entries <= handful;
-        cell->frame_->setAlpha(isShelf && (entry >= entries || ButtonID == BackpackTab::GiftBags) ? 0.f
-                                                                                                  : 1.f);
+        cell->frame_->setAlpha(entries <= handful && entry >= entries ? 0.f
+                                                                      : 1.f); // a tray has no free places
         if (entry >= entries) {
             cell->showEmpty();
         } else {

@@ -19,6 +19,7 @@ class BackpackManager final : public BasePanel<BackpackManager>, public Backpack
 public:
     Ref<Tabs> ButtonLabel;
     Ref<RecyclingList> Package;
+    Ref<Image> tray; // below a handful
     Ref<Object> rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton, managerButton;
     Ref<Object> selectSellButton, sellButton, cancelButton, More;
     Ref<Text> capacityText, entryName, ShowDescribe, actionText;
@@ -35,7 +36,7 @@ public:
     Ref<ItemCell> volumePicture; // until one is chosen
     Ref<CellList> heroLabels;
     Ref<Button> sureButton;
-    FIELDS(ButtonLabel, Package, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
+    FIELDS(ButtonLabel, Package, tray, rowPattern, largePattern, namedPattern, emptyHint, detail, rateButton,
            managerButton, selectSellButton, sellButton, cancelButton, More, capacityText, entryName,
            ShowDescribe, actionText, whereTo, ShowInfo, ShowAttribute, stats, gained, proceeds, HeroChosen,
            volumeName, volumeAbout, risen, starsNow, starsThen, rise, volumePicture, heroLabels, sureButton)

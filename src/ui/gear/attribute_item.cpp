@@ -29,6 +29,7 @@ void showGainedAttributes(CellList &lines, const EquipmentData &piece)
     std::vector<int> gained = piece.changeAttributeID;
     if (piece.Quality == bestQuality && piece.AttributeId > 0)
         gained.insert(gained.begin(), piece.AttributeId);
+    lines.setVisible(!gained.empty());
     lines.fill<StatLine>(gained, [&](StatLine &line, int id, int place) {
         const auto &attribute = DataManager::GetEquipmentChangeAttribute(id);
         const bool isOwn = place == 0 && id == piece.AttributeId;

@@ -34,7 +34,7 @@ std::vector<StatFact> factsOfGem(const PowerGemDataManager::Gem &gem)
     std::vector<StatFact> facts;
     if (gem)
         for (const auto &[id, value] : gem->Attribute)
-            facts.push_back({nameOfAttribute(id), value});
+            facts.push_back({nameOfAttribute(id), value, !facts.empty()});
     return facts;
 }
 

@@ -103,6 +103,14 @@ void StatList::showWithGear(const FightAttribute &own, const FightAttribute &gea
 
 void StatList::showEach(const std::vector<StatFact> &facts)
 {
+    std::vector<StatFact> own = facts;
+    if (extra) {
+        const auto rest =
+            std::ranges::stable_partition(own, [](const StatFact &fact) { return !fact.isExtra; });
+        extra->showEach({rest.begin(), rest.end()});
+        extra->setVisible(!rest.empty());
+        own.erase(rest.begin(), rest.end());
+    }
     lines().fill<StatLine>(
-        facts, [this](StatLine &line, const StatFact &fact) { line.show(fact.name, told(fact.value)); });
+        own, [this](StatLine &line, const StatFact &fact) { line.show(fact.name, told(fact.value)); });
 }

@@ -21,6 +21,7 @@ public:
 struct StatFact {
     std::string name; // the key
     float value;
+    bool isExtra = false; // beside what such a thing always adds
 };
 
 // A line for each attribute that is not nothing, always in the same order.
@@ -29,6 +30,7 @@ public:
     bool percent = false, plus = false; // "3%", "+18"
     int decimals = -1;                  // as many as there are, two at most, or so many always
     int from = 0, to = 15;              // only these of all kinds: the first 4 grow with levels
+    Ref<StatList> extra;                // shows what is extra; none: this one does
 
     void show(const FightAttribute &stats) { showChange(stats, stats); }
     void showChange(const FightAttribute &now, const FightAttribute &next); // what gets worse is red
@@ -36,7 +38,7 @@ public:
     void showEach(const std::vector<StatFact> &facts); // a line for every one, as they stand
 
     CellList &lines() const { return *Ref<CellList>(get<CellList>()); }
-    FIELDS(percent, plus, decimals, from, to)
+    FIELDS(percent, plus, decimals, from, to, extra)
 
 private:
     std::string told(float value, bool isPercent = false) const;

@@ -33,7 +33,8 @@ std::vector<StatFact> factsOfCard(const std::shared_ptr<CardData> &card)
     std::vector<StatFact> facts;
     if (card)
         for (const auto &attribute : card->Attribute)
-            facts.push_back({attribute->Attribute, attribute->Value});
+            facts.push_back(
+                {attribute->Attribute, attribute->Value, facts.size() >= CardCraft::ownAttributes});
     return facts;
 }
 
@@ -42,9 +43,6 @@ void CardSheet::show(const std::shared_ptr<CardData> &card)
     face->show(card);
     cardName->set(card ? card->Lname() : "");
     cardNature->showEach(factsOfCard(card));
-    for (int i = 0; i < cardNature->lines().count(); ++i) // its own ones, and those that it has won
-        cardNature->lines().cell<StatLine>(i).Value->setColor(
-            i < int(CardCraft::ownAttributes) ? Theme::Gold : Theme::Text);
     const auto skill = card ? card->cardSkill : nullptr;
     cardSkillText->setVisible(skill != nullptr);
     if (skill)
