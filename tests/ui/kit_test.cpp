@@ -51,6 +51,21 @@ struct Kit : testing::Test, WindowScreen {
     void press(const char *path) { booth->object().find(path)->get<Button>()->click(); }
 };
 
+TEST_F(Kit, AListEndsOnAWholeRowOrOnHalfAOne)
+{
+    booth->list->showGoods(std::vector(30, 1), std::vector(30, 1));
+    for (const float height : {400.f, 430.f, 460.f, 490.f, 520.f}) {
+        booth->list->rect().setHeight(height);
+        pass(0.1f);
+        const float end = booth->list->rect().onCanvas().y;
+        for (int i = 0; i < 30; ++i) {
+            const Rect cell = booth->list->cell<Widget>(i).rect().onCanvas();
+            const bool isCut = cell.y < end - 1 && cell.top() > end + 1;
+            EXPECT_NEAR(isCut ? (cell.top() - end) / cell.h : 0.5f, 0.5f, 0.1f) << "in a view of " << height;
+        }
+    }
+}
+
 TEST_F(Kit, AListUsesItsCellsAgainAndSaysWhenItIsEmpty)
 {
     booth->list->showGoods({1, 2, 3}, {5, 123456, 1});
