@@ -57,7 +57,7 @@ void LegendStageList::_OnEnable()
         card.enter->means = before                  ? GoldButton::Short
                             : size_t(index) == next ? GoldButton::Best
                                                     : GoldButton::Enough;
-        card.enter->get<Image>()->setMaterial(before ? "grey" : "");
+        card.enter->get<Image>()->setSprite(before ? "quiet" : "button-main"); // tells what comes first
     });
 }
 

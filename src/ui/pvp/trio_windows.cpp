@@ -101,7 +101,7 @@ void MultiPvpPanel::InitMyRankInfo()
     const int wins = MyRankData.wins;
     const bool isDone = isOver();
     today->set(text(isDone ? "pvp_run_over" : ArenaWeek::isWeekend() ? "pvp_this_weekend" : "pvp_today"));
-    ready->setSprite(isDone ? "shade" : "button-main"); // no button invites to what is over
+    ready->setSprite(isDone ? "plate" : "button-main"); // no button invites to what is over
     ready->object().find("Caption")->setActive(!isDone);
     ready->object().find("Wait")->setActive(isDone);
     nextRun->set(text("pvp_next_run", timeText((periods::nextDay() - TimeDataManager::NowTime()).total)));

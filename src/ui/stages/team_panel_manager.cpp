@@ -162,14 +162,14 @@ void TeamPanelManager::BtnOfHideRolesInfo()
     picker->RolesInfo->show();
     folding.onEnd([this] { picker->RolesInfo->setVisible(Down); });
     Tween::rotateTo(*Triangle, {0, 0, Down ? 90.f : -90.f}, foldTime);
-    Tween::moveToY(*Models, Models->localPosition().y + way * 0.4f, foldTime);
+    Tween::moveToY(*Models, Models->localPosition().y + way * 0.55f, foldTime);
     TransCamera(Down);
     Down = !Down;
 }
 
 void TeamPanelManager::TransCamera(bool near)
 {
-    const float scale = near ? 1.2f : 1;
+    const float scale = near ? 1.3f : 1;
     Tween::scaleTo(*Models, {scale, scale, scale}, foldTime);
 }
 
