@@ -55,20 +55,13 @@ TEST_F(Notices, toastsAreSeenBesideEachOtherAndUsedAgain)
     EXPECT_EQ(tips.object().childCount(), parts);
 }
 
-TEST_F(Notices, aToastHidesNoButton)
+TEST_F(Notices, anotherWindowTakesAwayWhatWasReadBefore)
 {
-    Object &screen = Object::make("Screen"), &below = Object::make("Button", &screen);
-    screen.add<Canvas>();
-    RectTransform &button = below.getOrAdd<RectTransform>();
-    below.add<Button>();
-    button.setSize({900, 200});
-    below.setLocalPosition({0, -200, 0});
-
-    tips.CreatTips("a");
-    pass(0.1f);
-    const Rect toast = tips.object().getBelow<Toast>()->get<RectTransform>()->onCanvas();
-    EXPECT_TRUE(toast.y >= button.onCanvas().top() || toast.top() <= button.onCanvas().y);
-    screen.destroyNow();
+    tips.CreatTips("read");
+    pass(1);
+    tips.CreatTips("new");
+    Toast::makeWay();
+    EXPECT_EQ(toasts(), std::vector<std::string>{"new"});
 }
 
 TEST_F(Notices, questionRunsTheChosenAnswerOnce)

@@ -12,7 +12,7 @@ static constexpr Scenery sceneries[] = {
     {"festival", Color::hex(0xE0457B)},
     {"arena", Color::hex(0xD4423A)},
     {"union", Color::hex(0x3FA45A)},
-    {"town", Color::hex(0xD98E2B), false, sea},
+    {"town", Color::hex(0xDB5A35), false, sea},
     {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},
     {"abyss", Color::hex(0xB03FC4)},

@@ -303,6 +303,16 @@ FestivalWishes::Wish FestivalWishes::GetAnniversaryWish(WishType type, int id)
     return wish && wish->Type == int(type) ? wish : nullptr;
 }
 
+FestivalWishes::Wish FestivalWishes::tasteOf(WishType type)
+{
+    std::vector<Wish> wishes;
+    for (const auto &wish : DataManager::AnniversaryWishes)
+        if (wish->Type == int(type))
+            wishes.push_back(wish);
+    std::ranges::stable_sort(wishes, {}, &AnniversaryWish::Wight);
+    return wishes.at(size_t(WishType::黄金) - size_t(type));
+}
+
 bool FestivalWishes::mayOpen(WishType type)
 {
     const Wish first = GetAnniversaryWish(type);

@@ -96,6 +96,7 @@ struct FestivalWishes {
 
     static Wish GetAnniversaryWish(WishType type); // the first, which names the tier's VIP level
     static Wish GetAnniversaryWish(WishType type, int id);
+    static Wish tasteOf(WishType type); // one of its rarest: the finer the tier, the rarer
     static bool mayOpen(WishType type);
     static std::vector<Wish> offered(WishType type);
     static Wish chosen();

@@ -5,17 +5,16 @@
 class Toast final : public Component {
 public:
     float seconds = 1.8f;
-    bool standsClear = false; // of buttons, words and the others that do
+    bool queues = false; // from the top of the screen down, below those that are still read
+
+    static void makeWay(); // those that were read before another window opens say nothing about it
 
     void shown() override;
     void lateFrame() override;
     void hidden() override;
 
-    FIELDS(seconds, standsClear)
+    FIELDS(seconds, queues)
 
 private:
     float seen = 0;
 };
-
-// The frame of a pop-up: a screen of its own, on whose edge no toast is to lie.
-class NoToastHere final : public Component {};

@@ -132,7 +132,7 @@ private:
             cell.object().find("shown")->setActive(row == int(nextMode()));
             const bool isToOpen = row < count && !isOpen(DailyMode(row));
             const bool isNear = cell.mayGo || (isToOpen && !std::exchange(isNextKnown, true));
-            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : isNear ? "plate" : "well");
+            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : cell.mayGo ? "plate" : "well");
             cell.sign->setMaterial(isNear ? "" : "grey");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));

@@ -180,12 +180,11 @@ COMPONENT(FestivalActivity_Cake)
 // Begins with the three tiers. Each leads to its own three wishes.
 class FestivalActivity_Wish final : public EventPage, public FestivalWishes {
 public:
-    Ref<Tabs> tiers; // and before them all together
-    Ref<CellList> wishReceiveds;
+    Ref<CellList> wishReceiveds; // the tiers, until one is opened
     Ref<Cost> Needzuanshi;
-    Ref<Object> RestBtn;
+    Ref<Object> RestBtn, BackBtn;
     Ref<Countdown> TimeText;
-    FIELDS(tiers, wishReceiveds, Needzuanshi, RestBtn, TimeText)
+    FIELDS(wishReceiveds, Needzuanshi, RestBtn, BackBtn, TimeText)
 
     void shown() override
     {
@@ -195,10 +194,15 @@ public:
 
     void WishOnClick(int tier)
     {
-        if (const WishType wanted = WishType(tier); wanted == WishType::None || mayOpen(wanted))
-            RandomWish(wishType = wanted, true);
-        else
-            toast("vmpr_217");
+        if (!mayOpen(WishType(tier)))
+            return toast("vmpr_217");
+        RandomWish(wishType = WishType(tier), true);
+        refresh();
+    }
+
+    void BackClick()
+    {
+        wishType = WishType::None;
         refresh();
     }
 
@@ -214,13 +218,13 @@ public:
         TipsWindow::Instance().CreatPopWindow(text("events_wish_for", GoodsLook::of(wish->Item).name),
                                               [wish] { OnWishSelect(*wish); });
     }
-    OPERATIONS(WishOnClick, ResetClcik, Choose)
+    OPERATIONS(WishOnClick, BackClick, ResetClcik, Choose)
 
 private:
     void refresh() override
     {
-        tiers->choose(int(wishType));
         wishType == WishType::None ? showTiers() : showWishes();
+        BackBtn->setActive(wishType != WishType::None);
         const bool isFree = Festivals::ReadData().WishRest == 0;
         RestBtn->setActive(wishType != WishType::None && !chosen() && (isFree || mayPay()));
         isFree ? Needzuanshi->showWords(text("events_free"))
@@ -234,10 +238,10 @@ private:
         constexpr const char *names[] = {"events_bronze", "events_silver", "events_gold"};
         wishReceiveds->fill<EventCard>(names, [](EventCard &card, const char *name, int place) {
             const WishType tier = WishType(place + 1);
-            const Wish first = GetAnniversaryWish(tier);
-            card.show(text(name), {{first->Item, first->Num}});
+            const Wish taste = tasteOf(tier);
+            card.show(text(name), {{taste->Item, taste->Num}});
             mayOpen(tier) ? card.showAction(text("events_see_wishes"))
-                          : card.showWaiting(text("events_from_vip", first->Vip));
+                          : card.showWaiting(text("events_from_vip", GetAnniversaryWish(tier)->Vip));
             card.shine->setActive(chosen() && chosen()->Type == int(tier));
         });
     }

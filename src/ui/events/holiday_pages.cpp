@@ -115,8 +115,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Object> Claim, Spend;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend)
+    Ref<Object> Claim, Spend, Others;
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend, Others)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -128,8 +128,7 @@ private:
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
             card.showWaiting("");
             ItemCell &share = card.wares->cell<ItemCell>(0);
-            share.icon->setVisible(day < loginDays()); // the days ahead show no goods yet
-            share.setGrey(shareOf(spent) == 0);
+            share.setGrey(day < loginDays() && shareOf(spent) == 0);
             share.count->set(day < loginDays() ? toText(shareOf(spent)) : ""); // 0 is shown, too
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
         });
@@ -139,6 +138,7 @@ private:
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue() && isInReach());
+        Others->setActive(!isDue() && !isInReach());
         ReciveStatusTxt->object().setActive(!isWaiting);
         ReciveStatusTxt->set(isDue()       ? text("events_claimed")
                              : isInReach() ? text("events_back_on", days + 1)

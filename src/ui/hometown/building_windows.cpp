@@ -1,6 +1,7 @@
 #include "ui/hometown/building_windows.h"
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/text/amounts.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/state.h"
 #include "framework/text/times.h"
@@ -137,7 +138,8 @@ void HomeAdvance_Window::Refresh()
     showNeeds(*materials, needed);
     const int held = ItemsManager::Instances().GetItems(cost->PriceType);
     priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
-                     TextFormatUtil::SetLikeGoldText(held, cost->Price));
+                     shortCount(held) + " / " + amountText(cost->Price));
+    priceCount->Value->setColor(held >= cost->Price ? Theme::Text : Theme::Bad);
     priceCount->object().find("Enough")->setActive(held >= cost->Price);
     price->show(cost->PriceType, cost->Price);
     price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost->VipLv);

@@ -1,4 +1,5 @@
 #include "ui/shop/rate_show_window.h"
+#include "engine/ui/layout.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
 #include <cmath>
@@ -59,11 +60,13 @@ void RateShowWindow::Choose(int index)
     const bool isTable = !isEqual && shown.prizes.size() > handful;
     const auto showPrize = [=](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
+        cell.caption->object().setActive(isEqual);
         cell.level->set(isEqual ? "" : percentText(prize.share));
     };
     subject->show(shown.gift);
     prizes->object().setActive(isTable);
     few->object().setActive(!isTable);
+    few->content->get<GridLayout>()->columns = shown.prizes.size() > handful ? 6 : 4;
     few->fill<ItemCell>(isTable ? Prizes() : shown.prizes, showPrize);
 
     std::vector<Prizes> ranks;
@@ -78,16 +81,7 @@ void RateShowWindow::Choose(int index)
             together += prize.share;
         row.rankName->set(text("odds_rank_" + toText(rankOf(rank.front()))));
         row.share->set(percentText(together));
-        // Those in the middle of a rank speak for it if most are like them.
-        const OddsTable::Prize &usual = rank[rank.size() / 2];
-        const auto isUsual = [&](const OddsTable::Prize &prize) { return share(prize) == share(usual); };
-        const bool hasUsual = std::ranges::count_if(rank, isUsual) * 2 > std::ssize(rank);
-        row.each->set(hasUsual && rank.size() > 1 ? text("odds_each", percentText(usual.share)) : "");
-        row.goods->fill<ItemCell>(rank, [&](ItemCell &cell, const OddsTable::Prize &prize) {
-            showPrize(cell, prize);
-            if (hasUsual && isUsual(prize))
-                cell.level->set("");
-        });
+        row.goods->fill<ItemCell>(rank, showPrize);
     });
     prizes->reveal(0);
 }

@@ -7,9 +7,9 @@
 // The prizes of a rank: how often any of them comes, and each by itself.
 class OddsGroup final : public Component {
 public:
-    Ref<Text> rankName, share, each;
+    Ref<Text> rankName, share;
     Ref<CellList> goods;
-    FIELDS(rankName, share, each, goods)
+    FIELDS(rankName, share, goods)
 };
 
 // The chances of every prize of a draw. Opened by the "Odds" button of whatever draws.
