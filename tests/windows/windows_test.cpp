@@ -19,10 +19,10 @@
 #include "support/lay_over.h"
 #include "support/window_screen.h"
 #include "windows/base_panel.h"
-#include "windows/gift_offer.h"
 #include "windows/kept_windows.h"
 #include "windows/layer_marks.h"
 #include "windows/new_equipment.h"
+#include "windows/spare/gift_offer.h"
 #include "windows/views.h"
 #include "windows/waitting_window.h"
 #include <fstream>

@@ -35,7 +35,6 @@
 #include "ui/results/exp_row.h"
 #include "ui/results/success_goods_info.h"
 #include "ui/shell/shell_args.h"
-#include "windows/gift_offer.h"
 #include "windows/ui_manager_base.h"
 #include "windows/views.h"
 
@@ -345,17 +344,7 @@ void SuccessManager::BtnExit()
 
 void SuccessManager::BtnContinue()
 {
-    constexpr int afterWin = 1;
     showEquipmentTip(false);
-    if (levelType == RewardMode::Story && JudgeOpenGift(victory.FightMapData->MapID, afterWin))
-        start(continueWithoutGift());
-    else
-        GiftCloseContinue();
-}
-
-Routine SuccessManager::continueWithoutGift()
-{
-    co_await until([] { return !UIManagerBase::Instances->JudgeHavePopUpWindow(); });
     GiftCloseContinue();
 }
 

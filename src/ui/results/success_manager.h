@@ -64,7 +64,6 @@ private:
     void showAct(const Object &act);
     void refresh();
 
-    Routine continueWithoutGift(); // once the player has closed it
     void GiftCloseContinue();
 
     Ref<PlayerManager> shownFight;

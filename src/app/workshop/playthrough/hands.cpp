@@ -33,7 +33,6 @@ constexpr Reflex interruptions[] = {
     {"MonthCardDemoPanel/Try"},
     {"AdsSkin_Window", "back"},
     {"TestSkinEnd_Window", "back"},
-    {"BigMonsterGift_Window", "back"},
     {"DailyActivity_Window", "back"},
 };
 

@@ -1,4 +1,4 @@
-#include "windows/gift_offer.h"
+#include "windows/spare/gift_offer.h"
 #include "data/save/profile.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/maps.h"
