@@ -1,5 +1,4 @@
 #include "ui/daily/seven_day_windows.h"
-#include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/shops.h"
@@ -54,7 +53,6 @@ void SevenDayPanel::_OnEnable()
     CompleteHeroTask(); // levels are gained without a word
     whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
     whileShown(PayManager::delivered, [this] { UpdateInfos(); });
-    whileShown(TimeDataManager::newDay, [this] { UpdateInfos(); });
     UpdateInfos();
 }
 

@@ -131,7 +131,7 @@ static void beginWeek()
     saveWeek();
 }
 
-// The days run on from the first look, also while the player stays away.
+// The days run on from the first look, also while the player stays away. A run keeps its day past midnight.
 static void goOnWithWeek(WeekRecord &week)
 {
     const DateTime today = TimeDataManager::NowTime().date();
@@ -189,7 +189,7 @@ DateTime Week::activityEndTime()
 // Also for a player who has claimed everything.
 static bool weekRuns()
 {
-    return thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();
+    return thisWeek().activityInTime;
 }
 
 static const Occasion firstWeek("firstWeek", weekRuns, "week_over", {81, 82, 83});
@@ -211,12 +211,6 @@ void Week::SetFirstEnter()
 {
     if (thisWeek().activityInTime && std::exchange(thisWeek().firstEnter, 1) != 1)
         saveWeek();
-}
-
-void Week::ClearData()
-{
-    savedWeek.forget();
-    onTaskProgressChange(nullptr);
 }
 
 // --- Tasks

@@ -35,7 +35,6 @@ struct SevenDayDataManager {
     static std::string ActivityRemainTimeString();
     static void OpenSevenDayPanel();
     static void SetFirstEnter();
-    static void ClearData(); // a new day
 
     static std::vector<Task> GetTasks(int day);
     static int curCompleteTimes(const SevenDayTask &task);
