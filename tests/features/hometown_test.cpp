@@ -49,6 +49,22 @@ TEST(Hometown, timeAwayGivesWhatTheTablesSay)
     }
 }
 
+TEST(Hometown, itTellsOnceWhereGoodsWaitAndWhereTheyAreGone)
+{
+    std::string heard;
+    HometownDataManager::showIconEvent.listen(
+        [&](HomeBuildingType type) { heard += "+" + std::to_string(int(type)); });
+    HometownDataManager::hideIconEvent.listen(
+        [&](HomeBuildingType type) { heard += "-" + std::to_string(int(type)); });
+    auto &home = hometownFrom(bareHometown);
+    TimeDataManager::setNowTime(DateTime(2030, 1, 5, 10));
+    home.catchUp();
+    home.catchUp();
+    EXPECT_EQ(heard, "+1");
+    hometownFrom(bareHometown);
+    EXPECT_EQ(heard, "+1-1");
+}
+
 TEST(Hometown, aMissionIsDoneOnceADay)
 {
     using enum MISSION_STATE_ENUM;

@@ -86,6 +86,7 @@ void HometownDataManager::SaveGame()
     }
     saved.save();
     MDebug::Log("保存数据");
+    updateIcons();
 }
 
 void HometownDataManager::StartHomeTeach()
@@ -162,6 +163,7 @@ void HometownDataManager::catchUp()
     HomeCCTimer_RewardCycle();
     HomeSFTimer_Cycle();
     HomeRCTime_Cycle();
+    updateIcons(); // a quest ends without a change
 }
 
 const HomeBuildingData &HometownDataManager::GetHomeBuildingData(Type type)
@@ -191,7 +193,19 @@ bool HometownDataManager::isWorking(Type type)
                                 : std::ranges::any_of(GetAirPortTasks(type), runs);
 }
 
-bool HometownDataManager::GetIconState(Type type)
+void HometownDataManager::SetIconState(Type type, bool state)
+{
+    if (std::exchange(showIcons.at(size_t(type) - 1), state) != state)
+        (state ? showIconEvent : hideIconEvent)(type);
+}
+
+void HometownDataManager::updateIcons()
+{
+    for (int type = 1; type <= hometown::buildingCount; ++type)
+        SetIconState(Type(type), hasReward(Type(type)));
+}
+
+bool HometownDataManager::hasReward(Type type)
 {
     if (type == Type::指挥塔)
         return home().ccReward.hasItems();

@@ -20,6 +20,7 @@ public:
     static inline Event<> timer, delayTimer; // each frame, each second
     static inline Event<> refreshInterface;
     static inline Event<Type> createItemEvent, changeBuildingEvent;
+    static inline Event<Type> showIconEvent, hideIconEvent; // goods wait there, or are gone
     static inline Event<int> startAirPortTask;
 
     Type curHomeBuilding = Type::指挥塔;
@@ -43,7 +44,8 @@ public:
     const HomeBuildingData &GetCurHomeBuildingData() { return GetHomeBuildingData(curHomeBuilding); }
     bool isLocked(Type type);
     bool isWorking(Type type);
-    bool GetIconState(Type type); // something waits to be collected
+    bool GetIconState(Type type) const { return showIcons.at(size_t(type) - 1); }
+    void SetIconState(Type type, bool state);
 
     // --- Advancing
     AdvanceTask &GetAdvanceTaskForType(Type type);
@@ -103,6 +105,8 @@ private:
     HomeSaveData &home();
     void LoadGame();
     void releaseStrandedHeroes();
+    bool hasReward(Type type);
+    void updateIcons();
     void grant(const std::vector<int> &ids, const std::vector<int> &counts);
 
     bool UsingAdvanceTask(const BuildAdvance &cost);
@@ -128,5 +132,6 @@ private:
     Saved<HomeSaveData> saved{HOME_DATA, parse, format};
     std::vector<HomeBuildingData> buildDatas;
     float time = 1;
+    std::array<bool, hometown::buildingCount> showIcons{};
     bool NeedRefresh = false;
 };

@@ -113,19 +113,15 @@ void HomeCCUnit::Refresh()
     showMadeGoods(*crates, home().GetBuildCCReward());
     crates->object().parent()->setActive(home().GetBuildCCReward().hasItems());
     nextCrate->set(text("home_next_crate", timeText(home().secondsToNextCrate())));
-    const bool hasAny = fuel >= 1 || home().GetBuildCCReward().hasItems();
-    Collect->setActive(hasAny);
+    const bool hasFuel = fuel >= 1, hasItems = home().GetBuildCCReward().hasItems(),
+               hasAny = hasFuel || hasItems;
+    setReady(*btnFuel, hasFuel);
+    setReady(*btnReward, hasItems);
     Full->setActive(!hasAny);
     flame->setColor(hasAny ? Color{} : Color::hex(0x6E6A78));
     const float anHour = std::max(1.f, home().GetCurHomeBuildingData().effect(hometown::FuelAnHour));
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
-}
-
-void HomeCCUnit::CollectAll()
-{
-    BtnOfCollectFuel();
-    BtnOfGetReward();
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -170,16 +166,12 @@ void HomeSFUnit::Refresh()
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
-        slider->showPart(record.isFull,
-                         isCold ? furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second
-                                : text("home_done"));
-    slider->setVisible(!record.isFull);
+        slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
     flame->setMaterial(isCold ? "grey" : "");
     flame->setVisible(!record.hasItems());
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
-    btnStart->setActive(isCold);
-    btnReward->object().setActive(!isCold);
+    btnStart->setInteractable(isCold);
     btnReward->setInteractable(record.isFull);
 }
 

@@ -16,20 +16,20 @@ public:
     Ref<Object> effect; // flares up when fuel is collected
     Ref<Text> gained;
     Ref<Object> normalEffect;
-    Ref<Image> flame;          // burns while anything waits
-    Ref<Object> Collect, Full; // all that waits, or when the tank will be full
-    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, Collect, Full)
+    Ref<Image> flame; // burns while anything waits
+    Ref<Object> btnFuel, btnReward;
+    Ref<Object> Full; // when the tank will be
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, btnFuel, btnReward, Full)
 
     void created() override;
     void hidden() override { endEffect(); } // its routine has ended with the page
     void Refresh();
-    void CollectAll(); // the fuel and the crates
     void BtnOfCollectFuel();
     void BtnOfGetReward();
     // For developers
     void BtnOfTestForTimeReduce();
     void BtnOfTestForAddPower();
-    OPERATIONS(CollectAll, BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
+    OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
 
 private:
     Routine PlayEffect(int fuel);
@@ -44,8 +44,7 @@ public:
     Ref<Text> sum, shares; // which tell as much when all of it is alike
     Ref<Image> flame;
     Ref<Cost> fuel;
-    Ref<Object> btnStart;
-    Ref<Button> btnReward;
+    Ref<Button> btnStart, btnReward;
     FIELDS(slider, results, heap, sum, shares, flame, fuel, btnStart, btnReward)
 
     void Refresh();

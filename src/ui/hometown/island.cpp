@@ -21,6 +21,9 @@ void HomeBuilding::shown()
 {
     HometownDataManager::delayTimer.listen(*this, [this] { Refresh(); });
     HometownDataManager::refreshInterface.listen(*this, [this] { Refresh(); });
+    HometownDataManager::showIconEvent.listen(*this, [this](HomeBuildingType type) { ShowIcon(type, true); });
+    HometownDataManager::hideIconEvent.listen(*this,
+                                              [this](HomeBuildingType type) { ShowIcon(type, false); });
     Refresh();
 }
 
@@ -28,6 +31,14 @@ void HomeBuilding::hidden()
 {
     HometownDataManager::delayTimer.forget(*this);
     HometownDataManager::refreshInterface.forget(*this);
+    HometownDataManager::showIconEvent.forget(*this);
+    HometownDataManager::hideIconEvent.forget(*this);
+}
+
+void HomeBuilding::ShowIcon(HomeBuildingType type, bool isShown)
+{
+    if (int(type) == homeType)
+        showIcon->setActive(isShown);
 }
 
 void HomeBuilding::Refresh()

@@ -22,6 +22,9 @@ public:
     void shown() override;
     void hidden() override;
     void Refresh();
+
+private:
+    void ShowIcon(HomeBuildingType type, bool isShown);
 };
 
 // Flies the camera between the overview and the buildings.
