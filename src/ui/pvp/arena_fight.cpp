@@ -134,9 +134,7 @@ void PVPEndPanelManager::showPoints()
     GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice
     comfort->setActive(!isWin);
     grade->setSprite(HubDisplays::RankSign(OpponentChoice::myRankInfo.level));
-    const int streak = isWin ? ArenaDuel::winStreakScoreAdd : 0;
-    WinningStreakScore->set(sign + toText(streak));
-    WinningStreakScore->object().setActive(streak > 0);
+    WinningStreakScore->set(sign + toText(isWin ? ArenaDuel::winStreakScoreAdd : 0));
 }
 
 void PVPEndPanelManager::showSurvivors()
