@@ -35,7 +35,10 @@ void EventDungeon::SetRemianEnterCount(int pos, int value) const
 
 void EventDungeon::ClearData() const
 {
-    MPlayerPrefs::SetString(saveKey, join(entriesADay, "_"));
+    if (this == &quenadra)
+        MPlayerPrefs::DeleteKey(saveKey); // none means all entries
+    else
+        MPlayerPrefs::SetString(saveKey, join(entriesADay, "_"));
 }
 
 bool EventDungeon::BuyIt(const VelloraShopCard &card) const
