@@ -169,12 +169,11 @@ TEST_F(SkillParts, aTransformationLastsItsTime)
     EXPECT_EQ(info.transSkills[0]->skillCD, 1);
     pass(2);
     EXPECT_FALSE(part.isActive());
-    combat::setGameState(GameState::Pause);
-    pass(5);
-    combat::setGameState(GameState::GameRun);
     EXPECT_TRUE(info.isTrans);
+    combat::setGameState(GameState::Pause);
     pass(2);
-    EXPECT_FALSE(info.isTrans);
+    combat::setGameState(GameState::GameRun);
+    EXPECT_FALSE(info.isTrans) << "also in a pause";
 }
 
 TEST_F(SkillParts, whoFallsTransformedHasSizeAndButtonsBack)

@@ -218,8 +218,7 @@ void Player::frame()
 
     if (isFsmAct)
         playerStateMachine.SMUpdate();
-    if (combat::gameState() != GameState::Pause) // a boss introduces itself until the player has read it
-        countTransformation();
+    countTransformation();
     if (automatic && stateType != PlayerStateType::Skill && SkillCDjudge() && !willDoSkill &&
         choseNextSkill())
         willDoSkill = true;
