@@ -13,7 +13,6 @@
 #include "inventory/window_pages.h"
 #include "shell/hub/services.h"
 #include "ui/gear/attribute_item.h"
-#include "ui/gear/equipment/equipment_panel_manager.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 
@@ -40,12 +39,6 @@ void EquipUpgradeResult::_OnEnable()
     showGainedAttributes(*gained, *equip);
 
     failure->setActive(!type);
-    Again->setActive(EquipmentForge::canLevel(equip)); // a row of levels takes a press for each
-    if (Again->isActive())
-        price->show(Currencies::Gold, EquipmentForge::levelPrice(equip).front().count);
-    againCaption->set(type ? text("forge_tab_level")
-                           : text("forge_again", EquipmentForge::shownChance(*equip)));
-
     AnimatedEntrance::play(piece->object(), type ? 1.8f : 0.7f);
     DelayAction(0.15f, [this] {
         effect_Success->setActive(type);
@@ -53,13 +46,6 @@ void EquipUpgradeResult::_OnEnable()
         piece->setGrey(!type);
         AudioManager::Instance().PlayButton(type ? "clang" : "break");
     });
-}
-
-void EquipUpgradeResult::BtnOfAgain()
-{
-    HidePanelSelf();
-    if (const auto forge = EquipmentPanelManager::Instance())
-        forge->BtnOfCoinLevelUp();
 }
 
 // --- The breakthrough

@@ -13,16 +13,10 @@ public:
     Ref<Text> pieceName, showType;
     Ref<StatList> attributes;
     Ref<CellList> gained;
-    Ref<Object> effect_Success, effect_Failure, failure, Again;
-    Ref<Text> againCaption;
-    Ref<Cost> price;
-    FIELDS(piece, anvil, pieceName, showType, attributes, gained, effect_Success, effect_Failure, failure,
-           Again, againCaption, price)
+    Ref<Object> effect_Success, effect_Failure, failure;
+    FIELDS(piece, anvil, pieceName, showType, attributes, gained, effect_Success, effect_Failure, failure)
 
     void _OnEnable() override;
-
-    void BtnOfAgain();
-    OPERATIONS(BtnOfAgain)
 };
 
 // A piece at its last level, four more of its kind and pyrelle become one of the highest quality.
