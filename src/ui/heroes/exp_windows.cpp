@@ -35,7 +35,8 @@ public:
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + amountText(kind.value));
-        useChipVlaueText->set("x" + toText(kind.chosen));
+        useChipVlaueText->set((isChip ? "X" : "x") + toText(kind.chosen));
+        useChipVlaueText->setVisible(!isChip || kind.chosen > 0);
         addChip->setInteractable(kind.chosen < kind.owned);
         reduceChip->setInteractable(kind.chosen > 0);
         maxChip->setInteractable(kind.chosen < kind.owned);
