@@ -154,6 +154,13 @@ static void turnTownCamera(const Tutorial &step)
     rig->setLocalPosition(step.CameraPos);
 }
 
+// A control that comes up may be deaf for a moment.
+static bool isDeaf(const Object &control)
+{
+    const auto button = control.get<Button>();
+    return button && !button->answers();
+}
+
 // In real time, since a window may have stopped the game.
 Routine TutorialStepAnaly::pointAtTarget()
 {
@@ -166,8 +173,10 @@ Routine TutorialStepAnaly::pointAtTarget()
     float missing = 0, shownFor = 0;
     while (missing < patience && (waitsForPlayer || shownFor < duration)) {
         co_await nextFrame();
-        if (!Target || !Target->isShown()) {
+        if (!Target || !Target->isShown() || (step().isClick && isDeaf(Target->object()))) {
             Target = findOnScreen(step().ButtonPath);
+            if (Target && step().isClick && isDeaf(Target->object()))
+                Target = nullptr;
             Topic = step().Topic.empty() ? nullptr : findOnScreen(step().Topic);
             isAstray = false;
             showPointers();
@@ -249,6 +258,13 @@ void TutorialStepAnaly::placeTip(const Rect &target)
 
 // --- The ways on
 
+// The lesson would go on without the deed.
+static bool isTooSoonFor(const Object &control)
+{
+    const auto button = control.get<MButton>();
+    return button && button->isTooSoon();
+}
+
 // The step is left before the control hears of the press: it may fail, or begin the next tutorial.
 void TutorialStepAnaly::BtnClick()
 {
@@ -256,8 +272,8 @@ void TutorialStepAnaly::BtnClick()
         return;
     if (!step().isClick)
         return BtnOfSkipThisStep();
-    if (const auto button = Target->object().get<MButton>(); button && button->isTooSoon())
-        return; // the lesson would go on without the deed
+    if (isTooSoonFor(Target->object()))
+        return;
     MDebug::Log("BtnClick!!!!");
     const bool isEnd = size_t(CurrentStepID) + 1 == CurrentTutorial.size();
     MDebug::Log("isEnd:", isEnd);
@@ -281,25 +297,44 @@ void TutorialStepAnaly::BtnOfCtrlSpeak()
         PlayTutorial(CurrentStepID + 1);
 }
 
-// A hint may point at several things to choose from. The tap that closes it also presses the one below.
-static void chooseFrom(const std::string &path)
+// What the press that ends a hint is on, if the hint points there: a button, or one of several to choose from.
+Ref<Object> TutorialStepAnaly::pressedBelowHint()
 {
-    const auto choices = path.empty() || EventSystem::showsFocus() ? nullptr : findOnScreen(path);
-    Object *chosen = EventRoutes::taker(EventSystem::objectAt(EventSystem::position()), Pointer::Click);
-    const auto control = chosen ? chosen->get<Button>() : nullptr;
-    if (choices && control && control->answers() && chosen != &choices->object() &&
-        chosen->isBelow(choices->object()))
-        control->click();
+    if (!Target)
+        return {};
+    const Ref<Object> lit = Target->object();
+    Object *pressed = lit.get();
+    if (!EventSystem::showsFocus()) {
+        GreenBox->object().setActive(false);
+        Mask->setActive(false);
+        pressed = EventRoutes::taker(EventSystem::objectAt(EventSystem::position()), Pointer::Click);
+        GreenBox->object().setActive(true);
+        Mask->setActive(true);
+    }
+    const auto button = pressed && pressed->isBelow(*lit) ? pressed->get<Button>() : nullptr;
+    return button && button->answers() ? pressed : nullptr;
 }
 
-// A press beside the control ends only a step that asks nothing of the player.
+// A press beside the control ends only a step that asks nothing of the player. Otherwise it leads the eye back.
 void TutorialStepAnaly::BtnOfSkipThisStep()
 {
     const Tutorial &now = step();
     const bool asks = now.isClick || now.isPointerDown || !now.Clip.empty();
     if (asks && !now.ButtonPath.empty())
+        return beckon();
+    const Ref<Object> pressed = pressedBelowHint();
+    if (pressed && isTooSoonFor(*pressed))
         return;
-    const std::string path = now.ButtonPath;
+    isAstray = bool(pressed); // it may lead away from the rest
     PlayTutorial(CurrentStepID + 1);
-    chooseFrom(path);
+    if (pressed)
+        EventSystem::click(*pressed);
+}
+
+void TutorialStepAnaly::beckon()
+{
+    for (Object *sign : {Finger.get(), &GreenBox->object()}) {
+        sign->setLocalScale({1.25f, 1.25f, 1});
+        Tween::scaleTo(*sign, Vec3::One, 0.3f).realTime();
+    }
 }

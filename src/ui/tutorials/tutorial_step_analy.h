@@ -48,8 +48,10 @@ private:
     void showPointers();
     void shadeAround(const Rect &hole);
     void placeTip(const Rect &target);
+    Ref<Object> pressedBelowHint();
+    void beckon();
 
     std::vector<Tutorial> CurrentTutorial;
     Ref<RectTransform> Target, Topic;
-    bool isAstray = false; // the last control never came, so the next is not waited for long
+    bool isAstray = false; // the last control never came, or has led away: the next is not waited for long
 };
