@@ -12,6 +12,7 @@
 COMPONENT(DearButton)
 COMPONENT(DefaultButton)
 COMPONENT(OpenTab)
+COMPONENT(TakeButton)
 COMPONENT(WayBack)
 
 namespace {
@@ -200,6 +201,11 @@ Object *goldStop()
     return gold ? gold : firstStop(all, bears<DefaultButton>);
 }
 
+Object *takeStop()
+{
+    return firstStop(stops(), bears<TakeButton>);
+}
+
 // What bears the ring, or what the game leads to, such as a lesson. Or else the gold button. Without one,
 // what was touched last goes on, such as a speech.
 Object *meant()
@@ -209,7 +215,7 @@ Object *meant()
     if (isHere && last != entered && (EventSystem::showsFocus() || KeySteering::touched != last))
         return last;
     Object *gold = goldStop();
-    return gold || !isHere || KeySteering::isDear(*last) ? gold : last;
+    return gold || !isHere || KeySteering::isDear(*last) || (last == entered && takeStop()) ? gold : last;
 }
 
 // The gold button that asks for the price of what the player has chosen. Enter goes there first, and then
@@ -229,6 +235,8 @@ void enterWindow()
     entered = nullptr;
     if (Object *price = priceStop())
         return EventSystem::select(price);
+    if (Object *take = takeStop())
+        return EventSystem::select(take);
     std::vector<Stop> all = stops();
     std::erase_if(all, [](const Stop &stop) {
         return KeySteering::isDear(*stop.object) || bears<WayBack>(*stop.object);

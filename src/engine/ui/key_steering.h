@@ -19,6 +19,10 @@ class WayBack final : public Component {};
 // one presses that.
 class OpenTab final : public Component {};
 
+// Marks what takes the one of several that is chosen from the start. Enter comes to it by itself, and only the
+// next one presses it.
+class TakeButton final : public Component {};
+
 // Arrows and enter reach every control that the pointer reaches. While the arrows have chosen nothing, enter
 // is for the gold button.
 struct KeySteering {
