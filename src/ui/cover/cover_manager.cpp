@@ -17,6 +17,7 @@
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
+#include "ui/stages/input_hold.h"
 #include "windows/page_jumps.h"
 
 WINDOW(CoverManager, Cover)
@@ -129,12 +130,20 @@ void CoverManager::EnterGame()
     }
 }
 
+// The second tap of a double one was meant for "Start", not for what comes up below it.
+static Routine awaitSecondTap()
+{
+    const InputHold hold(UIGameManager::Instance().FinalMask);
+    co_await unscaledSeconds(0.4f);
+}
+
 Routine CoverManager::enterTown(PanelName window)
 {
     SceneChanges::SetCover_MainMask(true);
     AudioManager::Instance().StopBGM();
     co_await loadScene("0-0");
     SceneChanges::SetCover_MainMask(false);
+    UIGameManager::Instance().start(awaitSecondTap());
     ShowPanel(window);
 }
 

@@ -6,9 +6,11 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
+#include "engine/stage/crossing.h"
 #include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
+#include "engine/ui/canvas.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -47,6 +49,8 @@ void WSweepManager::_OnEnable()
     refresh();
     if (isStory())
         HubServices::CheckAchievement();
+    if (!isSeen)
+        start(letLook());
     TVXSDK::ShowAdAndVideo(3, [](auto...) {});
 }
 
@@ -54,6 +58,7 @@ void WSweepManager::_OnDisable()
 {
     Tween::kill(*MoveEnergy);
     MoveEnergy->setActive(false);
+    isSeen = false;
     TeamRules::sendIntoFights();
     StageSelectState::needPlayBack = true;
 }
@@ -151,6 +156,20 @@ void WSweepManager::ShowFreeSweepButton()
 }
 
 // --- Into the fight
+
+// "Fight" lies where the last fight's "Continue" did. So it comes a glance after the rest, or who taps on would
+// begin unseen.
+Routine WSweepManager::letLook()
+{
+    auto &button = price->object().getAbove<Button>()->object().getOrAdd<CanvasGroup>();
+    button.interactable = false;
+    button.setAlpha(0);
+    co_await until([] { return !GameManager::Instance().isLoading; });
+    co_await unscaledSeconds(0.4f);
+    button.interactable = isSeen = true;
+    Crossing::begin();
+    button.setAlpha(1);
+}
 
 void WSweepManager::ClickStarFight()
 {

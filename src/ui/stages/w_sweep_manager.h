@@ -47,8 +47,10 @@ private:
     void UpdateSweepHeroUIList(const MapData &record);
     void ShowFreeSweepButton();
     bool canSweep() const;
+    Routine letLook();
     Routine setOut();
 
     bool isSweepFree = false; // drawn for each showing
     RunningRoutine settingOut;
+    bool isSeen = false;
 };
