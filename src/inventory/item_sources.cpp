@@ -1,4 +1,6 @@
 // Where the player gets more of an item: usually in the shop.
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/shops.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/items_manager.h"
@@ -32,6 +34,16 @@ static constexpr std::pair<int, const char *> withoutWay[] = {
     {2207, "vmpr_65"},
 };
 
+// The page of the shop that has it every day, or 0.
+static int pageWith(ItemId item)
+{
+    constexpr int pages = 3, always = 100; // the skins have a shop of their own
+    for (const auto &good : DataManager::ShopSellDatas)
+        if (good->GoodsID == item && good->ShopID <= pages && good->AppearOdds >= always)
+            return good->ShopID;
+    return 0;
+}
+
 void ItemsManager::JudgePanel(ItemId item)
 {
     MDebug::Log("前往指定界面");
@@ -47,5 +59,7 @@ void ItemsManager::JudgePanel(ItemId item)
             UIManagerBase::Instances->HidePanel(way.closed);
             return UIManagerBase::Instances->leaveFor(way.window);
         }
+    if (const int page = pageWith(item))
+        ShopPage::GetInShopIndex = page;
     UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }

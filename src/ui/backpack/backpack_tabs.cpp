@@ -1,5 +1,6 @@
 #include "ui/backpack/backpack_tabs.h"
 #include "data/clock/time_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
@@ -88,6 +89,8 @@ BackpackDetail detailOf(const EquipmentData &piece)
 BackpackDetail detailOf(const ItemData &item)
 {
     BackpackDetail detail{item.LItemName(), item.LDescribe(), {{text("bag_held"), toText(item.Amount)}}};
+    if (MapDataManager::isInStory(item.ItemID))
+        detail.about += "\n" + text("item_in_story");
     if (item.CanBeUsed == 1 && item.ItemType != Backpack::ExperienceChip)
         detail.action = "rvo_14";
     if (item.ItemType == Backpack::Potion)

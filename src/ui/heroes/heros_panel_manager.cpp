@@ -47,7 +47,7 @@ void HerosPanelManager::_OnEnable()
     if (role->IsNewRole)
         heroes.SetHeroNew(*role, false);
 
-    BtnOfSelectPanel(Info);
+    BtnOfSelectPanel(std::exchange(opensOnSkins, false) ? Skins : Info);
     UpdatePower();
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
     for (Event<> *news : {&changed, &StrengthenSkinPage::closed, &ItemsManager::onAddItems,

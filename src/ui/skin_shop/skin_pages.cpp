@@ -6,9 +6,11 @@
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/scene_changes.h"
+#include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/shop/shop_args.h"
 #include "windows/page_jumps.h"
@@ -67,6 +69,7 @@ void SkinShopPucharseSkin::UpdatePreviewSkin(int skin)
     PurchaseBtn->show(Currencies::Diamond, priceOf(skin));
     PlayBtn->parent()->setActive(row && !isOwned(skin));
     OwnedGo->setActive(row && isOwned(skin));
+    Wear->setActive(row && HeroRoster::Instance().FindRoleInRolelist(*row)->isOwn);
 }
 
 void SkinShopPucharseSkin::OnClickSelectMenu()
@@ -93,6 +96,13 @@ void SkinShopPucharseSkin::OnClickShowSkill()
 {
     SendPageJumpManager::SendPageJump("试玩场景");
     SceneChanges::EnterSkillShow(*HeroRows::FindRole(chosen), int(PanelName::SkinShopPanel));
+}
+
+void SkinShopPucharseSkin::OnClickWear()
+{
+    HerosPanelArgs::role = HeroRoster::Instance().FindRoleInRolelist(*DataManager::Roles.at(chosen));
+    HerosPanelArgs::opensOnSkins = true;
+    UIManagerBase::Instances->OpenPanel(PanelName::HerosPanel);
 }
 
 // --- Fragments

@@ -24,15 +24,16 @@ public:
     Ref<SkinPreview> Model;
     Ref<Text> BattleAttribute;
     Ref<Cost> PurchaseBtn;
-    Ref<Object> PlayBtn, OwnedGo;
-    FIELDS(SelectMenus, SkinItemList, Model, BattleAttribute, PurchaseBtn, PlayBtn, OwnedGo)
+    Ref<Object> PlayBtn, OwnedGo, Wear;
+    FIELDS(SelectMenus, SkinItemList, Model, BattleAttribute, PurchaseBtn, PlayBtn, OwnedGo, Wear)
 
     void shown() override;
     void OnClickSelectMenu();
     void OnClickSkinItem(int index);
     void OnClickPurchaseSkin();
     void OnClickShowSkill();
-    OPERATIONS(OnClickSelectMenu, OnClickSkinItem, OnClickPurchaseSkin, OnClickShowSkill)
+    void OnClickWear();
+    OPERATIONS(OnClickSelectMenu, OnClickSkinItem, OnClickPurchaseSkin, OnClickShowSkill, OnClickWear)
 
 private:
     void refresh();
