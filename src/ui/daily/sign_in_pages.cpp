@@ -46,12 +46,7 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         cell.show(day, {reward.Type, tellsCount ? 0 : reward.Num}, claimed, isOpen);
         cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
     });
-    Object &finest = cells.cell<Object>(WeekSignIn::days - 1);
-    finest.getOrAdd<LayoutElement>().preferred.x = 288; // two places
-    if (claimed < WeekSignIn::days - 1) {
-        finest.get<Image>()->setSprite("field");
-        finest.get<SignInItem>()->glow->setActive(true);
-    }
+    cells.cell<Object>(WeekSignIn::days - 1).getOrAdd<LayoutElement>().preferred.x = 288; // two places
     const bool isHeroHere = HeroRoster::Instance().IsOwnRole(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     cells.object()
         .parent()
