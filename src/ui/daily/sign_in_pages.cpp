@@ -46,7 +46,12 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         cell.show(day, {reward.Type, tellsCount ? 0 : reward.Num}, claimed, isOpen);
         cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
     });
-    cells.cell<Object>(WeekSignIn::days - 1).getOrAdd<LayoutElement>().preferred.x = 288; // two places
+    Object &finest = cells.cell<Object>(WeekSignIn::days - 1);
+    finest.getOrAdd<LayoutElement>().preferred.x = 288; // two places
+    if (claimed < WeekSignIn::days - 1) {
+        finest.get<Image>()->setSprite("field");
+        finest.get<SignInItem>()->glow->setActive(true);
+    }
     const bool isHeroHere = HeroRoster::Instance().IsOwnRole(WeekSignIn::rewardName[WeekSignIn::heroDay]);
     cells.object()
         .parent()

@@ -126,6 +126,7 @@ void PVPFightPlayerClass::show(const Role_Info &hero)
     RoleName->set(row ? row->LRoleName() : "");
     Level->set(row ? pvp::levelText(hero.roleLevel) : "");
     Star->show(row ? hero.roleQuality : 0);
+    object().find("Plate")->setActive(row != nullptr);
 }
 
 void PVPReadyFightClass::show(const UserData &user)
