@@ -79,6 +79,14 @@ void LayoutGroup::hidden()
     std::erase(groups, this);
 }
 
+// A line without anything in it, such as the foot of a pop-up that has no buttons, would only double a gap.
+static bool isBareLine(const Object &child, const LayoutElement *element)
+{
+    const auto line = child.get<LineLayout>();
+    return line && line->padding == Padding{} && line->isEmpty() &&
+           !(element && (element->flexible != Vec2{} || element->preferred.x >= 0 || element->preferred.y >= 0));
+}
+
 LayoutGroup::Children LayoutGroup::children() const
 {
     Children all;
@@ -87,7 +95,8 @@ LayoutGroup::Children LayoutGroup::children() const
         if (!child->isActive())
             continue;
         const auto element = child->get<LayoutElement>();
-        if (auto rect = child->get<RectTransform>(); rect && !(element && !element->takesRoom()))
+        if (auto rect = child->get<RectTransform>();
+            rect && !(element && !element->takesRoom()) && !isBareLine(*child, element))
             all.push_back(rect);
     }
     return all;

@@ -39,6 +39,7 @@ public:
     TextAlign align = TextAlign::UpperLeft;   // of the children in the room they have
     bool fitWidth = false, fitHeight = false; // its own size follows its content
 
+    bool isEmpty() const final { return children().empty(); }
     void layOut();           // now, and all layouts below it
     static void layOutAll(); // those that are shown
     static void layOutPattern(const Object &pattern);
