@@ -1,5 +1,6 @@
 #include "ui/offers/daily_pages.h"
 #include "economy/offers/gift_center_record.h"
+#include "engine/ui/gold_button.h"
 #include "inventory/grants/gains.h"
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
@@ -64,8 +65,8 @@ void SmallChargingManager::RefreshUI()
         row.packName->set(text("small_pack_" + toText(pack)));
         row.vip->set(text("small_pack_vip", vipNeeded[pack]));
         row.vip->object().parent()->setActive(!CheckVIP(pack));
-        row.price->showWords(offer.price());
-        setReady(*row.price->object().parent(), CheckVIP(pack));
+        row.price->showWords(offer.price(), CheckVIP(pack) ? Sprite() : Sprite("mark-lock"));
+        row.price->object().parent()->get<GoldButton>()->isIdle = !CheckVIP(pack); // gold is for what can be had now
         row.price->object().parent()->setActive(!isBought(pack));
         row.buyButtonMask->setActive(isBought(pack));
     });

@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/layout.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -69,6 +70,11 @@ static void showPerks(CellList &lines, const std::string &keys)
 {
     std::vector<std::string> perks = split(keys, "\n");
     std::erase(perks, "");
+    // They fill the page: a few are large.
+    const int count = int(perks.size()), columns = count <= 3 ? 3 : count == 4 ? 2 : count <= 6 ? 3 : 4;
+    GridLayout &grid = *lines.object().getBelow<GridLayout>(true);
+    grid.columns = columns;
+    grid.cellSize.y = count <= columns ? 240 : 116;
     lines.fill<Object>(perks, [](Object &line, const std::string &key) {
         line.find("Sign")->get<Image>()->setSprite(pictureOf(key));
         line.find("Perk")->get<Text>()->set(tableText(key));
@@ -212,8 +218,9 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
         VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
     goods.insert(goods.begin(), offer.goods.front());
     card.showGoods(goods);
-    for (int i = 1; i < card.Wares->count(); ++i)
-        card.Wares->cell<ItemCell>(i).setTag(text("offers_level_gift", terms.vipLevel));
+    const auto extra = card.object().find("Words/Gifts/Extra");
+    extra->setActive(goods.size() > 1);
+    extra->find("Words")->get<Text>()->set(text("offers_level_gift", terms.vipLevel));
     card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
 }
 

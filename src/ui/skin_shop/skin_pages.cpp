@@ -22,9 +22,10 @@ COMPONENT(SkinShopPurchaseDebris)
 COMPONENT(SkinShopCall)
 COMPONENT(SkinShopMonthCard)
 
-void SkinItem::show(const std::string &name, int price, bool isGone)
+void SkinItem::show(const HeroData &skin, int price, bool isGone)
 {
-    SkinName->set(name);
+    SkinName->set(skin.LBackIcon());
+    HeroName->set(skin.LRoleName());
     SkinPrice->show(Currencies::Diamond, price);
     SkinPrice->setVisible(!isGone);
     AllPurchased->setActive(isGone);
@@ -53,7 +54,7 @@ void SkinShopPucharseSkin::refresh()
         chosen = listed.empty() ? 0 : listed.front();
     SkinItemList->fill<SkinItem>(listed, [this](SkinItem &cell, int skin) {
         const HeroData &row = *DataManager::Roles.at(skin);
-        cell.show(row.LBackIcon(), priceOf(skin), isOwned(skin));
+        cell.show(row, priceOf(skin), isOwned(skin));
         cell.HeadImage->show({row.RoleIcon, "", row.SkinRarity + 1});
         cell.HeadImage->setChosen(skin == chosen);
     });
@@ -122,7 +123,7 @@ void SkinShopPurchaseDebris::hidden()
 void SkinShopPurchaseDebris::refresh()
 {
     SkinDebrisItemList->fill<SkinItem>(GetDailyGoodsData(), [](SkinItem &cell, const ShopData &offer) {
-        cell.show(skinOfFragment(offer.GoodsID)->LBackIcon(), offer.Price, offer.BuyMaxDaily < 1);
+        cell.show(*skinOfFragment(offer.GoodsID), offer.Price, offer.BuyMaxDaily < 1);
         cell.HeadImage->show(offer.GoodsID, offer.Num);
     });
     legendCountDown->runUntil(shop::midnight());

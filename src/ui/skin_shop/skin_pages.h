@@ -9,12 +9,12 @@
 class SkinItem final : public Component {
 public:
     Ref<ItemCell> HeadImage;
-    Ref<Text> SkinName;
+    Ref<Text> SkinName, HeroName;
     Ref<Cost> SkinPrice;
     Ref<Object> AllPurchased;
-    FIELDS(HeadImage, SkinName, SkinPrice, AllPurchased)
+    FIELDS(HeadImage, SkinName, HeroName, SkinPrice, AllPurchased)
 
-    void show(const std::string &name, int price, bool isGone);
+    void show(const HeroData &skin, int price, bool isGone);
 };
 
 class SkinShopPucharseSkin final : public Component, public SkinSale {
