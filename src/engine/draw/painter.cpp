@@ -487,12 +487,13 @@ void Painter::text(const TextLayout &text, TextLook look)
                           int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
             // The larger letters are, the fewer sizes and places between pixels they have: a number that
             // grows would need new ones in each frame.
-            if (constexpr int Large = 24 * 64; place.upright() && key.matrix[3] > Large) {
+            if (place.upright() && key.matrix[3] > 24) {
                 const int step = int(std::bit_floor(uint32_t(key.matrix[3]) / 24));
                 for (const int along : {0, 3})
                     key.matrix[along] = (key.matrix[along] + step / 2) & -step;
                 key.outline = uint16_t((key.outline + 2) & ~3);
-                key.shift &= 2;
+                if (constexpr int Large = 24 * 64; key.matrix[3] > Large)
+                    key.shift &= 2;
             }
             key.depth = uint16_t(depth * frame_->scale() + 0.5f);
             auto shared = glyph(key);

@@ -77,7 +77,8 @@ void sketchArc(const Sketch &s)
 void sketchRing(const Sketch &s)
 {
     s.stroke(
-        16 + int(s.of.radius), [&](float along) { return onCircle(along * 360, s.of.radius * s.opened()); },
+        8 + int(s.of.radius * 1.5f),
+        [&](float along) { return onCircle(along * 360, s.of.radius * s.opened()); },
         [&](float) { return s.of.width * (1 - s.part * 0.7f); });
 }
 
@@ -139,7 +140,7 @@ void sketchOrbit(const Sketch &s)
 {
     for (int i = 0; i < s.of.count; ++i)
         s.stroke(
-            5, [&](float along) { return onCircle(s.turnOf(i) + s.seconds * 300 + along * 55, s.of.radius); },
+            3, [&](float along) { return onCircle(s.turnOf(i) + s.seconds * 300 + along * 55, s.of.radius); },
             [&](float along) { return s.of.width * (0.15f + 0.85f * along * along); });
 }
 
