@@ -75,6 +75,8 @@ TEST_F(MainMenu, TheNewsOfAFeatureIsToldOnceAndLeadsToItsBuilding)
     const auto comeBack = [] {
         windows().HidePanel(PanelName::MainPanel);
         windows().OpenPanel(PanelName::MainPanel);
+        windows().hidePopUps(); // what the start offers comes first
+        pass(0.1f);
         return windows().GetPopOpenPanel();
     };
     PlayerDataManager::Instance().Player.Scene = 24;

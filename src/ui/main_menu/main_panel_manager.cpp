@@ -97,7 +97,7 @@ void MainPanelManager::_OnEnable()
 
     DueTutorials::start();
     IsExistence = true;
-    IsMainPanel = !OpenNFuntionManager::isDue(); // the journey does not open below that notice
+    IsMainPanel = newsWait = true;
     ShowJourenyHint();
     greet();
 }
@@ -106,9 +106,7 @@ void MainPanelManager::_OnEnable()
 void MainPanelManager::greet()
 {
     town->LightVariation();
-    if (OpenNFuntionManager::isDue())
-        open(OpenNewFunctions_Window);
-    else if (!OpenMianAds() && !HubServices::isSpecialChannel())
+    if (!OpenMianAds() && !HubServices::isSpecialChannel())
         OpenFirstActivity();
     SendData::SendDatas(10);
     MenuRows::run(MenuDuty::LuckyBagBlessing);
@@ -177,6 +175,8 @@ void MainPanelManager::frame()
     // What was collected in a pop-up has no red point any more, and some gifts wait from a certain minute on.
     const bool isCovered = UIManagerBase::Instances->GetPopOpenPanel() != Null;
     const bool isUncovered = std::exchange(wasCovered, isCovered) && !isCovered;
+    if (!isCovered && std::exchange(newsWait, false) && OpenNFuntionManager::isDue())
+        open(OpenNewFunctions_Window);
     const int minute = TimeDataManager::NowTime().minute();
     if (std::exchange(markedAt, minute) != minute || isUncovered)
         SetRedPoint();

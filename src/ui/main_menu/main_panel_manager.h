@@ -159,6 +159,7 @@ private:
     bool IsMainPanel = false; // the journey may still open by itself in this showing
     bool isSendData = true;   // the profile was not yet saved for the union
     bool wasCovered = false;  // by a pop-up, in the last frame
+    bool newsWait = false;    // a new feature is told once nothing covers the town
     int markedAt = -1;        // the minute in which the red points were last looked at
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown
