@@ -161,8 +161,7 @@ Victory Victory::settle(const FightReport &report)
     victory.heroes = heroesOf(report);
     const MapData &stage = *victory.FightMapData;
     victory.seconds = int(Time::sinceStart - HudState::GameTime);
-    victory.isNewest =
-        PlayerDataManager::Instance().Player.Scene == level && !Story::isElite() && Story::stars(level) == 0;
+    victory.isNewest = PlayerDataManager::Instance().Player.Scene == level;
     const struct : Referable {
     } thisWin;
     EquipmentDataManager::betterPieceCame.listen(
