@@ -32,6 +32,17 @@ static std::string skillOf(const ZectersData &zecter)
     return skill ? skill->LName() + ": " + skill->LDescribe() : "";
 }
 
+// A line for each that the piece has at these places. The third is its skill.
+static std::vector<StatFact> factsOf(const std::shared_ptr<ZectersData> &zecter,
+                                     std::initializer_list<size_t> places)
+{
+    std::vector<StatFact> facts;
+    for (const size_t place : places)
+        if (zecter && place < zecter->Attribute.size())
+            facts.push_back({zecter->Attribute[place]->Attribute, zecter->Attribute[place]->Value});
+    return facts;
+}
+
 // --- Showing
 
 void SpecialEquipPanelManager::_OnEnable()
@@ -94,7 +105,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
         Name->set(text("kqe_206"));
         Name->setColor(Theme::Text);
     }
-    Attribute->show(zecter ? ZecterDataManager::getAttribute(*zecter) : FightAttribute());
+    Attribute->showEach(factsOf(zecter, {0, 1, 4, 3}));
     skill->set(zecter ? skillOf(*zecter) : "");
 }
 
@@ -115,9 +126,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
         selectedCell->show(*selected);
         HubDisplays::SetZecNameColor(*selected, *ZecName);
         Describe->set(skillOf(*selected));
-        const auto worn = ZecterDataManager::getRoleZecter(role.get());
-        comparison->showChange(worn ? ZecterDataManager::getAttribute(*worn) : FightAttribute(),
-                               ZecterDataManager::getAttribute(*selected));
+        comparison->showEach(factsOf(selected, {0, 1, 3, 4}));
     }
 
     int gold = 0;
