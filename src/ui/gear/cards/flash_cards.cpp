@@ -66,12 +66,14 @@ void CardBreak::BtnOfBreakCard()
         return;
     if (action)
         action();
-    CardBreakOverArgs::OnShow(card);
-    HidePanelSelf();
-    ShowPanel(PanelName::CardBreakOverPanel_Window);
-    PowerNews::ShowPower();
     SevenDayDataManager::CompleteEquipTask(EquipTaskType::CardUpgraded, 0, 1);
     EventCenter::Broadcast("Card");
+    DelayAction(0.1f, [this] {
+        CardBreakOverArgs::OnShow(card);
+        HidePanelSelf();
+        ShowPanel(PanelName::CardBreakOverPanel_Window);
+        PowerNews::ShowPower();
+    });
 }
 
 void CardBreakOverPanel_Window::_OnEnable()
@@ -129,6 +131,8 @@ void CardRemould_Window::BtnOfChange()
     isRerolled = true;
     for (int i = CardCraft::ownAttributes; i < cardAttribute->count(); ++i)
         cardAttribute->cell<EquipmentAttributeItem>(i).whiteLight->setActive(true);
-    DelayAction(0.5f, [this] { RefreshUI(); });
-    PowerNews::ShowPower();
+    DelayAction(0.5f, [this] {
+        RefreshUI();
+        PowerNews::ShowPower();
+    });
 }

@@ -5,6 +5,7 @@
 #include "framework/core/state.h"
 #include "inventory/gear/card_craft.h"
 #include "inventory/gear/materials.h"
+#include "inventory/heroes/power_news.h"
 #include "inventory/inventory_events.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/services.h"
@@ -87,6 +88,7 @@ void ScienceTechnologyManager::ClickSlot(int slot)
     }
     ChangeCardPanel(Backpack);
     EquipmentORReplaceCard();
+    PowerNews::ShowPower();
 }
 
 void ScienceTechnologyManager::EquipmentORReplaceCard()
