@@ -130,8 +130,8 @@ void WorldBossRedyPanel::refresh()
     nextDifficulty->set(text(difficultyNames[std::min(currentPos + 1, difficulties - 1)]));
     showSkills(currentHero);
     firstPassIcon->showGoods(row.Drops, row.DropNum);
-    award->object().setActive(doFirstPass()); // the way to a win is the window's own button
-    award->show(doFirstPass(), gotFirstAward());
+    award->show(gotFirstAward() ? ClaimState::Claimed : ClaimState::Ready);
+    setReady(*award->Collect, doFirstPass());
     setMeans(*award->Collect, GoldButton::Enough); // the beast comes first
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
