@@ -21,11 +21,11 @@
 // A wanted poster.
 class PrisonMissionUI final : public Component {
 public:
-    Ref<Text> missionName, boosName, boosLevel;
+    Ref<Text> missionName, boosName, boosName_two, boosLevel;
     Ref<Image> boosIcon, boosNature, paper;
     Ref<Stars> boosStar;
     Ref<CellList> prizeList;
-    FIELDS(missionName, boosName, boosLevel, boosIcon, boosNature, paper, boosStar, prizeList)
+    FIELDS(missionName, boosName, boosName_two, boosLevel, boosIcon, boosNature, paper, boosStar, prizeList)
 
     void show(const MapData &poster, const std::vector<GoodsInfo> &cards)
     {
@@ -34,6 +34,7 @@ public:
         const int stars = Prison::starsOf(poster);
         missionName->set(poster.LMapName());
         boosName->set(text("pyt_4") + ": " + boss.LRoleName());
+        boosName_two->set(text("pyt_5") + ": " + boss.LRoleName());
         boosLevel->set(text("pyt_3") + ": " + poster.MapLevel);
         boosIcon->setSprite(foeFace(boss));
         boosNature->setSprite(HubDisplays::Tags[boss.AttackType]);
