@@ -32,8 +32,7 @@ static void redrawHometown()
 static void showMadeGoods(CellList &cells, const TaskReward &made)
 {
     cells.fill<ItemCell>(made.itemId, [&](ItemCell &cell, int id, int slot) {
-        cell.object().setActive(id != 0);
-        cell.show(id, made.itemNum.at(size_t(slot)));
+        id ? cell.show(id, made.itemNum.at(size_t(slot))) : cell.showEmpty();
     });
 }
 
@@ -111,7 +110,6 @@ void HomeCCUnit::Refresh()
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    crates->object().parent()->setActive(home().GetBuildCCReward().hasItems());
     nextCrate->set(text("home_next_crate", timeText(home().secondsToNextCrate())));
     const bool hasFuel = fuel >= 1, hasItems = home().GetBuildCCReward().hasItems(),
                hasAny = hasFuel || hasItems;
@@ -235,7 +233,8 @@ void BoxUnit::show(const BuildCore &core)
     offer->setActive(!slot.isStarted());
     fuel->showWords(toText(core.Power), "flame", home().TotalFuel() < core.Power);
     startBtn->setActive(isOpen && !slot.isStarted());
-    endBtn->setActive(slot.hasItems());
+    endBtn->object().setActive(slot.isStarted());
+    endBtn->setInteractable(slot.hasItems());
     light->setActive(slot.isStarted());
     slider->object().setActive(slot.isStarted());
     showWork(*slider, slot, 0.04f);
@@ -325,8 +324,8 @@ void TaskUnit::show(const AirPortTask &task)
     face->setSprite(canFly ? "button-main" : "pill");
     face->setAlpha(canFly ? 1.f : 0.f);
     speedBtn->setActive(isAway);
-    endBtn->setActive(task.isDue());
-    done->setActive(task.done);
+    endBtn->object().setActive(task.isDue() || task.done);
+    endBtn->setInteractable(task.isDue());
 }
 
 void HomeAPUnit::shown()

@@ -67,7 +67,8 @@ public:
     Ref<ProgressBar> slider;
     Ref<Cost> fuel;
     Ref<Object> light; // shines while the slot is in use
-    Ref<Object> offer, lock, startBtn, endBtn;
+    Ref<Object> offer, lock, startBtn;
+    Ref<Button> endBtn;
     FIELDS(boxName, terms, boxImg, vision, visions, slider, fuel, light, offer, lock, startBtn, endBtn)
 
     void show(const BuildCore &core);
@@ -92,10 +93,10 @@ public:
     Ref<ItemCell> picture, prize;
     Ref<ProgressBar> slider;
     Ref<Image> badge;
-    Ref<Button> startBtn;
-    Ref<Object> lasts, working, speedBtn, endBtn, done;
+    Ref<Button> startBtn, endBtn;
+    Ref<Object> lasts, working, speedBtn;
     FIELDS(kind, questName, level, terms, picture, prize, slider, badge, startBtn, lasts, working, speedBtn,
-           endBtn, done)
+           endBtn)
 
     int ID = 0;
     void show(const AirPortTask &task);
