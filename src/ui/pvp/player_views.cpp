@@ -62,9 +62,8 @@ static Sprite portraitOf(const std::string &icon)
 void PlayerHead::show(const std::string &icon, int vip)
 {
     HeadImage->setSprite(portraitOf(icon));
-    headBox->setVisible(vip > 0);
     headBox->setSprite(HubDisplays::headBoxSprite(VipTowerSys::GetVipInfo(vip).headBox));
-    vipLevel->set(vip > 0 ? toText(vip) : "");
+    vipLevel->set(toText(vip));
 }
 
 void PVPPlayerInfo::show(const UserData &user, int rank, const std::string &detail, const std::string &score)

@@ -99,8 +99,7 @@ void RankPanelManager::refresh()
                 return;
             const Role_Info &best = ranking.role_info[size_t(i)];
             row.showHeroes({best});
-            if (const auto hero = HeroRows::FindRoleNotClone(best.roleId))
-                row.Detail->set(hero->LRoleName() + "  " + pvp::levelText(best.roleLevel));
+            row.Detail->set(row.Detail->text() + "  " + pvp::levelText(best.roleLevel));
         });
 
     const MyInfo &mine = ranking.myRank;
@@ -113,7 +112,8 @@ void RankPanelManager::refresh()
     const auto leader = first ? HeroRows::FindRoleNotClone(first->pvpData.roleIds[0]) : nullptr;
     theFirst->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
     firstName->set(first ? first->name() : text("rvo_64"));
-    firstScore->set(first ? listedScore(rankType(), first->score) : "");
+    firstHead->show(first ? first->baseData.icon : "", first ? first->baseData.vipLevel : 0);
+    firstScore->set(first ? listedScore(rankType(), first->score) : "0");
     const char *label = wordsOf(rankType()).label;
     scoreName->set(text(label ? label : "pvp_69"));
     mobaiButton->setActive(first && !RankWorship::isDone(rankType()));
@@ -141,8 +141,7 @@ void RankPanelManager::showDots()
 void RankPanelManager::showRow(PVPPlayerInfo &row, const UserData &user, int rank) const
 {
     const bool isGraded = rankType() == RANK_TYPE::pvp_1v1;
-    row.show(user, rank,
-             isGraded ? HubDisplays::RankDescrib(user.level) : pvp::levelText(user.baseData.Level),
+    row.show(user, rank, isGraded ? HubDisplays::RankDescrib(user.level) : text(wordsOf(rankType()).label),
              listedScore(rankType(), user.score));
     if (isGraded)
         row.showGrade(user.level);

@@ -14,12 +14,13 @@ public:
     Ref<Tabs> leftBannerButton, types;
     Ref<CellList> rankInfoParent;
     Ref<PVPPlayerInfo> myInfo;
+    Ref<PlayerHead> firstHead;
     Ref<ModelStand> theFirst;
     Ref<Text> firstName, firstScore, scoreName;
     Ref<Object> mobaiButton, mobaiMask;
     Ref<Cost> mobaiGold;
-    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, theFirst, firstName, firstScore, scoreName,
-           mobaiButton, mobaiMask, mobaiGold)
+    FIELDS(leftBannerButton, types, rankInfoParent, myInfo, firstHead, theFirst, firstName, firstScore,
+           scoreName, mobaiButton, mobaiMask, mobaiGold)
 
     void _OnEnable() override;
     void BtnOfSelectBanner(int id);
