@@ -87,12 +87,9 @@ public:
             return line.who.empty() ? member.post == unions::President : member.shownName() == line.who;
         });
         unions::showFace(*face, who == members.end() ? "" : who->uid);
-        static constexpr const char *signs[] = {"",       "door",  "boots", "scroll", "union_badge_2",
-                                                "anchor", "crown", "quill", "crown"}; // many join
-        const std::string mark =
-            line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn";
-        sign->setSprite(mark);
-        sign->setVisible(!mark.empty());
+        static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
+                                                "anchor", "crown", "quill", "crown"};
+        sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
         time->set(line.time);
         Info->set(line.msg);
     }
