@@ -70,23 +70,11 @@ static void repeatUntil(const StepWords &given)
     }
 }
 
-static InputField &fieldAt(const std::string &place)
-{
-    InputField *field = Steps::find(place).getBelow<InputField>();
-    if (!field)
-        throw StepFailed("nobody can type there");
-    return *field;
-}
-
-static void expectTyping(const StepWords &given)
-{
-    if (!fieldAt(given[0]).isTyping())
-        throw StepFailed("another has the keyboard");
-}
-
 static void typeText(const StepWords &given)
 {
-    const Ref<InputField> field = fieldAt(given[0]);
+    auto field = Steps::find(given[0]).getBelow<InputField>();
+    if (!field)
+        throw StepFailed("nobody can type there");
     field->set(given[1]);
     field->ended(field->text());
 }
@@ -141,7 +129,6 @@ static const StepWord words[] = {
     {"saved", "ENTRY [contains] TEXT", expectSaved, StepWord::Reading},
     {"shown", "PLACE", expectShown, StepWord::Check},
     {"hidden", "PLACE", expectHidden, StepWord::Check},
-    {"typing", "FIELD", expectTyping, StepWord::Check},
     {"mistake", "TEXT", expectMistake, StepWord::Check},
 
     {"call", "PLACE OPERATION [ARGUMENT]", callOperation},

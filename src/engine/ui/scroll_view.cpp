@@ -194,6 +194,12 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
     }
 }
 
+float ScrollView::preferredWidth() const
+{
+    const auto layout = isLevel() && content ? content->get<LayoutGroup>() : nullptr;
+    return layout ? layout->preferredWidth() : -1;
+}
+
 float ScrollView::preferredHeight(float width) const
 {
     const bool isInside =

@@ -26,7 +26,8 @@ public:
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     bool blocksPointer() const override { return true; }
-    float preferredHeight(float width) const override; // as much as its content
+    float preferredWidth() const override; // as much as its content
+    float preferredHeight(float width) const override;
     void paintOver(Painter &painter) const override;
 
     COMMON_FIELDS(content, horizontal, vertical, rowHeight, onMoved)

@@ -33,9 +33,8 @@ public:
     int count = 8;
     Vec2 field{30, 10};
     float size = 0.5f, seconds = 1.8f;
-    bool isFlat = false; // the crest of a wave in place of a star
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(count, field, size, seconds, isFlat)
+    FIELDS(count, field, size, seconds)
 };
 
 // A ray that widens and fades ahead of its object.

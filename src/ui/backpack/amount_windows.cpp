@@ -62,8 +62,7 @@ void FragmentSwap::refresh()
     if (!role)
         return;
     given->show(itemId);
-    const int held = ItemsManager::Instances().GetItems(itemId);
-    given->count->set(toText(held) + " > " + toText(held - amount->value())); // held, and what stays
+    given->count->set(toText(amount->value()) + "/" + toText(ItemsManager::Instances().GetItems(itemId)));
     taken->show(role->DebrisID);
     taken->count->set("+" + toText(amount->value()));
     const int needed = HeroSteps::fragmentsToAdvance(*role);

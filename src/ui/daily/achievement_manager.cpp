@@ -81,7 +81,7 @@ void AchievementManager::refresh()
         cell.showState(progressOf(*row), row->isReached, row->isAwardGet,
                        row->MissionType == int(AchievementType::level));
         const Deed *deed = Deed::of(row->LevelType);
-        setReady(*cell.claim->Go, deed && daily::isOpen(deed->way));
+        cell.claim->setOpen(deed && daily::isOpen(deed->way));
     });
     showNextStep(*AchLabels, *CollectAll);
     const auto reached = std::ranges::count_if(AchDataList, [](const Row &row) { return row->isReached; });

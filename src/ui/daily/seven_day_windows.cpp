@@ -131,7 +131,7 @@ void SevenDayPanel::UpdateInfos()
         cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
         cell.Sign->setSprite(pictureOf(*task));
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
-        setReady(*cell.claim->Go, hasOpened(*task));
+        cell.claim->setOpen(hasOpened(*task));
     });
     showNextStep(*TasksScroll, *CollectAll);
 

@@ -104,6 +104,20 @@ private:
 };
 COMPONENT(XnDisplay)
 
+// Fragments may take the place of the hero, beside others of his.
+static std::vector<GoodsInfo> summedUp(const std::vector<GoodsInfo> &goods)
+{
+    std::vector<GoodsInfo> sums;
+    for (const GoodsInfo &each : goods) {
+        const auto same = std::ranges::find(sums, each.Type, &GoodsInfo::Type);
+        if (same == sums.end())
+            sums.push_back(each);
+        else
+            same->Num += each.Num;
+    }
+    return sums;
+}
+
 template<Offer (*gift)(), void (*buy)()> class ArmorPage : public EventPage {
 public:
     Ref<OfferCard> card;
@@ -116,6 +130,7 @@ private:
     void refresh() override
     {
         card->show(gift());
+        card->showGoods(summedUp(gift().goodsNow()));
         card->showHeroes({HeroKavroManager::hero});
     }
 };
@@ -223,7 +238,7 @@ private:
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
             if (const auto place = placeOf(*task)) {
                 row.Sign->setSprite(task->Skin ? GoodsLook::of(task->Skin).icon : Sprite(place->picture));
-                setReady(*row.claim->Go, daily::isOpen(place->window));
+                row.claim->setOpen(daily::isOpen(place->window));
             }
         });
         showNextStep(*herotargetTaskItems);

@@ -21,6 +21,12 @@ void TaskClaim::show(bool isReached, bool isClaimed)
     show(claimState(isReached, isClaimed));
 }
 
+void TaskClaim::setOpen(bool isOpen)
+{
+    setReady(*Go, isOpen);
+    Closed->setActive(!isOpen);
+}
+
 static void showWhetherItServes(const Object &button, bool serves)
 {
     if (const auto face = button.get<Image>(); face && face->isButton())

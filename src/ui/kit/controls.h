@@ -16,8 +16,10 @@ public:
     void show(ClaimState state);
     void show(bool isReached, bool isClaimed);
 
-    Ref<Object> Go, Collect, Done;
-    FIELDS(Go, Collect, Done)
+    void setOpen(bool isOpen); // whether its way is
+
+    Ref<Object> Go, Collect, Done, Closed;
+    FIELDS(Go, Collect, Done, Closed)
 };
 
 // While nothing can come of a press the button is grey. It still answers, and says why.

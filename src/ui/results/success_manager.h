@@ -57,7 +57,6 @@ private:
     void showTeam();
     void showScene();
     Routine ShowCheckpointStar();
-    void stowStars();
     Routine showExperience();
     void LevelUp(); // the heroes' bars run
     Routine showChest();

@@ -61,6 +61,12 @@ void EquipmentPanelManager::UpdateCompoundBackpack()
     });
 }
 
+static Vec3 placeInRing(int slot)
+{
+    constexpr float radius = 148, fifth = 2 * 3.14159265f / 5;
+    return {radius * std::sin(fifth * float(slot)), radius * std::cos(fifth * float(slot)) - 14, 0};
+}
+
 void EquipmentPanelManager::UpdateCompoundBox()
 {
     MDebug::Log("刷新合成栏");
@@ -68,6 +74,7 @@ void EquipmentPanelManager::UpdateCompoundBox()
         const Piece &piece = crucible()[size_t(slot)];
         piece ? cell.show({piece->Icon, piece->LName(), piece->Quality, piece->Quality})
               : cell.showEmpty("mark-plus");
+        cell.object().setLocalPosition(placeInRing(slot));
     });
     showFilled(*picked, crucible());
     possible.stop();
