@@ -57,7 +57,8 @@ TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
     runFrames(stage, 1);
 
     // The second one comes before the first is wholly there.
-    for (const auto &[color, whole] : {std::pair(Color{255, 0, 0}, 0xFFFF0000), {Color{0, 0, 255}, 0xFF0000FF}}) {
+    for (const auto &[color, whole] :
+         {std::pair(Color{255, 0, 0}, 0xFFFF0000), {Color{0, 0, 255}, 0xFF0000FF}}) {
         const uint32_t before = seen();
         Crossing::begin();
         image.setColor(color);
@@ -87,6 +88,7 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
     page.setActive(false);
     Screen screen(640, 360);
     Stage stage(screen);
+    const auto middle = [&] { return screen.picture().row(180)[320]; };
     const auto below = [&] { return screen.picture().row(180 + 30)[320]; };
     runFrames(stage, 1);
     const uint32_t bare = below();
@@ -94,9 +96,12 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
     Crossing::begin(page);
     page.setActive(true);
     runFrames(stage, 3);
+    EXPECT_EQ(middle(), bare); // the picture before fades first
+    runFrames(stage, 3);
     EXPECT_NE(below(), bare);
-    runFrames(stage, 9);
+    runFrames(stage, 6);
     EXPECT_EQ(below(), bare);
+    EXPECT_NE(middle(), bare);
     canvas.destroyNow();
 }
 

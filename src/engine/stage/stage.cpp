@@ -68,13 +68,13 @@ void Stage::seeWhoLooksOn()
 
 float Stage::left() const
 {
-    return (1 - crossed) * (1 - crossed);
+    return (1 - crossed) * (1 - crossed) * (1 - crossed);
 }
 
 // Quick at first and then softer. A hitch, such as a new window brings, doesn't cut it short.
 void Stage::cross()
 {
-    constexpr float length = 0.14f, longestStep = 1 / 30.f;
+    constexpr float length = 0.16f, longestStep = 1 / 30.f;
     if (std::exchange(crossings, Crossing::begun) != Crossing::begun)
         crossed = 0;
     if (drawnOn != screen.pictures()) // which shows nothing that it could come from
@@ -88,13 +88,16 @@ void Stage::cross()
 
 void Stage::draw() &
 {
-    constexpr float rise = 24;
+    constexpr float rise = 24, bare = 0.45f; // so long nothing stands on a new page's ground
     cross();
-    Arrival::below = Arrival::page ? std::round(rise * left()) : 0;
+    const float there = Arrival::page ? clamp((crossed - bare) / (1 - bare), 0, 1) : 1;
+    Arrival::below = std::round(rise * (1 - there) * (1 - there));
+    Arrival::opacity = there;
     // Figures move without telling; the canvas tells of each change.
-    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && below == Arrival::below)
+    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && below == Arrival::below &&
+        opacity == Arrival::opacity)
         return;
-    below = Arrival::below;
+    below = Arrival::below, opacity = Arrival::opacity;
     drawn = Object::revision;
     drawnOn = screen.pictures();
     showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll, pace.share());

@@ -31,7 +31,7 @@ private:
     uint64_t drawn = 0;                // Object::revision
     int drawnOn = 0;                   // the screen's picture
     int crossings = Crossing::begun;
-    float crossed = 1; // the part of the latest one's time
-    float below = 0;   // where an arriving page was drawn
+    float crossed = 1;            // the part of the latest one's time
+    float below = 0, opacity = 1; // as an arriving page was drawn
     std::optional<Rect> typing;
 };

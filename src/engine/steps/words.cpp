@@ -70,11 +70,23 @@ static void repeatUntil(const StepWords &given)
     }
 }
 
-static void typeText(const StepWords &given)
+static InputField &fieldAt(const std::string &place)
 {
-    auto field = Steps::find(given[0]).getBelow<InputField>();
+    InputField *field = Steps::find(place).getBelow<InputField>();
     if (!field)
         throw StepFailed("nobody can type there");
+    return *field;
+}
+
+static void expectTyping(const StepWords &given)
+{
+    if (!fieldAt(given[0]).isTyping())
+        throw StepFailed("another has the keyboard");
+}
+
+static void typeText(const StepWords &given)
+{
+    const Ref<InputField> field = fieldAt(given[0]);
     field->set(given[1]);
     field->ended(field->text());
 }
@@ -129,6 +141,7 @@ static const StepWord words[] = {
     {"saved", "ENTRY [contains] TEXT", expectSaved, StepWord::Reading},
     {"shown", "PLACE", expectShown, StepWord::Check},
     {"hidden", "PLACE", expectHidden, StepWord::Check},
+    {"typing", "FIELD", expectTyping, StepWord::Check},
     {"mistake", "TEXT", expectMistake, StepWord::Check},
 
     {"call", "PLACE OPERATION [ARGUMENT]", callOperation},

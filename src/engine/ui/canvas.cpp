@@ -98,7 +98,7 @@ bool coversScreen(const Object &object)
 // A page's ground stays, or its edge would be seen. What is on it rises.
 bool rises(const Object &object)
 {
-    if (Arrival::below == 0 || !Arrival::page || coversScreen(object))
+    if ((Arrival::below == 0 && Arrival::opacity == 1) || !Arrival::page || coversScreen(object))
         return false;
     const Object *ground = object.parent();
     while (ground && ground != Arrival::page.get() && coversScreen(*ground))
@@ -109,8 +109,10 @@ bool rises(const Object &object)
 // The painter knows flat turns only. A card that turns its back is drawn narrower, then mirrored.
 void enter(const Object &object, Painter &painter)
 {
-    if (rises(object))
+    if (rises(object)) {
         painter.place({0, -Arrival::below});
+        painter.fade(Arrival::opacity);
+    }
     const Place &place = object.local();
     // Whatever a template says, pixels stay numbers.
     const auto within = [](Vec2 value, float most) {

@@ -79,7 +79,7 @@ void InputField::refresh()
     if (label)
         showPart();
     if (placeholder)
-        placeholder->setVisible(text_.empty() && !typing);
+        placeholder->setVisible(text_.empty());
 }
 
 // As much of the line as has room, with the caret in it.

@@ -116,7 +116,7 @@ static float depthOf(const Selectable &control, bool isHeld)
 void Selectable::prepare(Painter &painter) const
 {
     if (!interactable_)
-        painter.fade(0.6f);
+        painter.fade(0.8f);
     const float depth = depthOf(*this, pressed && state() == Theme::ButtonState::Pressed);
     if (depth == 0 || KeySteering::fillsScreen(rect().onCanvas()))
         return;

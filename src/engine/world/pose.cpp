@@ -341,17 +341,57 @@ void think(Pose &pose, const Moment &)
     pose.left.at = {-0.3f, 0.2f, 0.8f}, pose.head = {-10, 12, 9};
 }
 
+// --- Small things, for somebody who waits: each begins and ends at rest
+
+void look(Pose &pose, const Moment &now)
+{
+    const float aside = ease(0, 0.18f, now.part) - 2 * ease(0.4f, 0.62f, now.part) + ease(0.82f, 1, now.part);
+    pose.head.y += 48 * aside, pose.head.z += 5 * aside;
+    pose.body.y += 20 * aside, pose.hips.x += 2 * aside;
+}
+void shift(Pose &pose, const Moment &now)
+{
+    Pose leaning = pose;
+    leaning.left = {{0.5f, -0.62f, 0.2f}, {10, 0, -20}};
+    leaning.hips += {6, -1.5f, 0}, leaning.body.z -= 10, leaning.head.z += 14;
+    leaning.leftFoot += {0.3f, 0, 0.12f};
+    pose = blend(pose, leaning, ease(0, 0.25f, now.part) - ease(0.75f, 1, now.part));
+}
+void swing(Pose &pose, const Moment &now)
+{
+    const float there = ease(0, 0.2f, now.part) - ease(0.8f, 1, now.part), beat = wave(now.part * 3);
+    Pose raised = pose;
+    raised.right.at = {0.85f, 0.1f, 0.6f}, raised.right.grip = {10, 0, -12 + 26 * beat};
+    raised.body.z += 5 * beat, raised.head += {-5, -14, 6 * beat};
+    pose = blend(pose, raised, there);
+}
+void stretch(Pose &pose, const Moment &now)
+{
+    Pose tall = reaching(High, High, 3);
+    tall.mood = Mood::Shut;
+    pose = blend(pose, tall, ease(0, 0.3f, now.part) - ease(0.65f, 0.95f, now.part));
+}
+void hop(Pose &pose, const Moment &now)
+{
+    const float up = arc(0.12f, 0.42f, now.part) + 0.7f * arc(0.5f, 0.76f, now.part);
+    pose = blend(pose, reaching(High, High), 0.8f * up);
+    pose.travel.y += 16 * up;
+    pose.squash += 0.1f * (arc(0, 0.14f, now.part) + arc(0.4f, 0.52f, now.part) + arc(0.74f, 0.9f, now.part));
+    pose.mood = Mood::Happy;
+}
+
 // A state without a motion gets the first whose name is part of its own.
 constexpr struct Movement {
     std::string_view name;
     void (*change)(Pose &pose, const Moment &now);
-} movements[] = {{"UnderGround", burrow}, {"Walk", walk},   {"Run", run},
-                 {"Rush", rush},          {"Hurt", hurt},   {"Dizzy", dizzy},
-                 {"Dead", dead},          {"Win", win},     {"Show", show},
-                 {"Whirl", whirl},        {"Guard", guard}, {"Charge", charge},
-                 {"SkillPre", charge},    {"Talk", talk},   {"Happy", happy},
-                 {"Angry", angry},        {"Sad", sad},     {"Think", think},
-                 {"Surprised", surprised}};
+} movements[] = {{"UnderGround", burrow},  {"Walk", walk},       {"Run", run},
+                 {"Rush", rush},           {"Hurt", hurt},       {"Dizzy", dizzy},
+                 {"Dead", dead},           {"Win", win},         {"Show", show},
+                 {"Whirl", whirl},         {"Guard", guard},     {"Charge", charge},
+                 {"SkillPre", charge},     {"Talk", talk},       {"Happy", happy},
+                 {"Angry", angry},         {"Sad", sad},         {"Think", think},
+                 {"Surprised", surprised}, {"Look", look},       {"Shift", shift},
+                 {"Swing", swing},         {"Stretch", stretch}, {"Hop", hop}};
 
 // "Attack1" and "TransSkill3-2" are told by the digit after the word.
 std::string_view usualMotion(std::string_view state, const Manner &manner)

@@ -69,8 +69,9 @@ void Glints::show(Sight &sight, const Place &toEye) const
         const Vec3 at = toEye(place({dice(2 * seed) * field.x, 0, dice(2 * seed + 1) * field.y}));
         const Color bright = material.color.withAlpha(float(material.color.a) / 255 * light),
                     faint = bright.withAlpha(0);
-        for (const Vec3 ray : {Vec3{size, 0, 0}, {-size, 0, 0}, {0, size * 0.6f, 0}, {0, -size * 0.6f, 0}})
-            sight.streaks.push_back({at, at + ray * light, size * 0.2f, 0, bright, faint});
+        const Vec3 rays[] = {{size, 0, 0}, {-size, 0, 0}, {0, size * 0.6f, 0}, {0, -size * 0.6f, 0}};
+        for (const Vec3 ray : std::span(rays).first(isFlat ? 2 : 4))
+            sight.streaks.push_back({at, at + ray * light, size * (isFlat ? 0.06f : 0.2f), 0, bright, faint});
     }
 }
 

@@ -33,8 +33,9 @@ public:
     int count = 8;
     Vec2 field{30, 10};
     float size = 0.5f, seconds = 1.8f;
+    bool isFlat = false; // the crest of a wave in place of a star
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(count, field, size, seconds)
+    FIELDS(count, field, size, seconds, isFlat)
 };
 
 // A ray that widens and fades ahead of its object.

@@ -431,7 +431,7 @@ static int drawAltarModel()
 
 static void comeDown(Object &stand, const Object *model)
 {
-    for (Particles *light : stand.parent()->find("Puff")->getAllBelow<Particles>())
+    for (Particles *light : Scene3DManager::Instance->CircleStage->find("Puff")->getAllBelow<Particles>())
         light->play();
     SetModelNotImmediate(stand, model);
     Object &hero = *stand.child(0);

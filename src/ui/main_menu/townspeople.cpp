@@ -15,7 +15,8 @@ static void act(const Ref<Object> &somebody, const char *state)
 {
     if (!somebody) // has left the team meanwhile
         return;
-    if (const auto animator = somebody->get<Animator>(); animator && !animator->current().is(state))
+    if (const auto animator = somebody->get<Animator>();
+        animator && animator->has(state) && !animator->current().is(state))
         animator->play(state);
 }
 
@@ -62,6 +63,8 @@ void TeamInTown::gather()
 {
     for (int place = 0; place < object().childCount(); ++place) {
         Object &stand = *object().child(place);
+        if (&stand == guest.get())
+            continue;
         const auto hero =
             size_t(place) < LineUp::ToPlayRole.size() ? LineUp::ToPlayRole[size_t(place)] : nullptr;
         if (hero)
@@ -73,46 +76,39 @@ void TeamInTown::gather()
 
 void TeamInTown::shown()
 {
-    start(greet());
+    start(passTime());
 }
 
-Ref<Object> TeamInTown::member(int number) const
+std::vector<Ref<Object>> TeamInTown::members() const
 {
-    std::vector<Object *> there;
+    std::vector<Ref<Object>> there;
     for (const Object *stand : object().children())
         if (Object *hero = stand->child(0))
-            there.push_back(hero);
-    return there.empty() ? nullptr : there[size_t(number) % there.size()];
+            there.emplace_back(hero);
+    return there;
 }
 
-// Not quite to each other: the player should still see who it is.
-static void turnTowards(Object &hero, const Object &other)
-{
-    constexpr float most = 55;
-    const Vec3 way = hero.parent()->rotation().inverse() * (other.position() - hero.position());
-    Tween::rotateTo(hero, {0, clamp(yawOf(way), -most, most), 0}, 0.45f);
-}
+// Small things, one after the other: `turn` is how far he turns for it, to a friend beside him or back.
+static constexpr struct {
+    const char *state;
+    float turn;
+} pastimes[] = {{"Look", 0},    {"Swing", 0}, {"Talk", 40},   {"Hop", 0},
+                {"Shift", -15}, {"Happy", 0}, {"Stretch", 15}};
 
-Routine TeamInTown::greet()
+// They take turns, so that somebody always does something, and never two the same.
+Routine TeamInTown::passTime()
 {
-    for (int round = 0;; ++round) {
-        co_await seconds(1.2f);
-        const Ref<Object> one = member(round), other = member(round + 1);
-        if (!one)
+    constexpr float each = 1.9f;
+    for (size_t beat = 0;; ++beat) {
+        const std::vector<Ref<Object>> team = members();
+        co_await seconds(each / float(std::max<size_t>(team.size(), 1)));
+        if (team.empty())
             continue;
-        const bool toPlayer = round % 3 == 2 || one.get() == other.get();
-        if (!toPlayer)
-            turnTowards(*one, *other), turnTowards(*other, *one);
-        co_await seconds(0.4f);
-        act(one, "Happy");
-        co_await seconds(1.8f);
-        if (!toPlayer)
-            act(other, round % 2 ? "Happy" : "Talk");
-        co_await seconds(2);
-        for (const Ref<Object> &hero : {one, other})
-            if (hero) {
-                act(hero, "Idle");
-                Tween::rotateTo(*hero, {}, 0.6f);
-            }
+        const size_t number = beat % team.size();
+        const auto &[state, turn] = pastimes[(beat / team.size() + 2 * number) % std::size(pastimes)];
+        if (const Ref<Object> hero = team[number]) {
+            act(hero, state);
+            Tween::rotateTo(*hero, {0, number % 2 ? -turn : turn, 0}, 0.4f);
+        }
     }
 }

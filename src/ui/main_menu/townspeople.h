@@ -23,13 +23,16 @@ private:
     Routine goAbout();
 };
 
-// The player's team. Now and then one of them greets another, or the player.
+// The player's team, and whoever stands on the altar. They wait, as people do: one looks around, another
+// waves, a third stretches.
 class TeamInTown final : public Living {
 public:
-    void gather(); // the line-up as it is now, each below a child of this object
+    Ref<Object> guest; // where the altar's hero stands
+    void gather();     // the line-up as it is now, each below another child of this object
     void shown() override;
+    FIELDS(guest)
 
 private:
-    Ref<Object> member(int number) const; // they count round and round; none when nobody is there
-    Routine greet();
+    std::vector<Ref<Object>> members() const;
+    Routine passTime();
 };

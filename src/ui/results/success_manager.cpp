@@ -14,6 +14,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/world/animator.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
@@ -97,7 +98,8 @@ Routine SuccessManager::celebrate()
     Celebration->setActive(true);
     AudioManager::Instance().PlayButton("win");
     stageName->set(victory.FightMapData->LMapName());
-    earned->show(victory.stars, 3);
+    earned->show(0, 3);
+    earned->setVisible(!LevelMode::current().isChase()); // which has a level in stars
     showTeam();
     showScene();
 
@@ -185,7 +187,6 @@ void SuccessManager::showAct(const Object &act)
     isHurried = false;
     for (const Ref<Object> &each : {First, Second, Box, Rewards})
         each->setActive(each.get() == &act);
-    earned->setVisible(&act != First.get() && !LevelMode::current().isChase()); // which has a level in stars
 }
 
 Routine SuccessManager::ShowCheckpointStar()
@@ -201,9 +202,36 @@ Routine SuccessManager::ShowCheckpointStar()
     co_await linger(0.7f);
 }
 
+// The stars fly to their places beside the stage's name, one after the other.
+void SuccessManager::stowStars()
+{
+    constexpr float flight = 0.25f, apart = 0.05f;
+    for (int i = 0; i < victory.stars; ++i) {
+        const Object &from = *SuccessStars.at(size_t(i)), &place = *earned->object().child(size_t(i));
+        Object &star = place.copy(Celebration.get());
+        star.get<Image>()->setSprite("star");
+        star.setPosition(from.position());
+        star.setRotation(from.rotation());
+        const float size = from.get<RectTransform>()->size().x / place.get<RectTransform>()->size().x;
+        star.setLocalScale({size, size, 1});
+        const float delay = apart * float(i);
+        Tween::rotateTo(star, {}, flight).delay(delay).realTime();
+        Tween::scaleTo(star, Vec3::One, flight).delay(delay).ease(Ease::InOutQuad).realTime();
+        Tween::moveToWorld(star, place.position(), flight)
+            .delay(delay)
+            .ease(Ease::InOutQuad)
+            .realTime()
+            .onEnd([this, &star, i] {
+                star.destroy();
+                earned->show(i + 1, 3);
+            });
+    }
+}
+
 Routine SuccessManager::showExperience()
 {
     showAct(*Second);
+    stowStars();
     player->face->show({HubDisplays::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);
     successHeroUIList->fill<ExpRow>(victory.heroes, [](ExpRow &row, const HeroOutcome &outcome) {

@@ -57,6 +57,7 @@ private:
     void showTeam();
     void showScene();
     Routine ShowCheckpointStar();
+    void stowStars();
     Routine showExperience();
     void LevelUp(); // the heroes' bars run
     Routine showChest();

@@ -250,6 +250,7 @@ void TeamGuide::DragFinsh(int from, int to)
 void TeamGuide::complete()
 {
     object().setActive(false);
+    EventSystem::select(nullptr); // the next enter goes on, and doesn't take the friend out again
     if (!teachExit.empty())
         HubServices::tutorialWanted(teachExit);
     TutorialRecord::SetTutorial(teachExit.empty() ? "Teach11" : "Teach12", 2);

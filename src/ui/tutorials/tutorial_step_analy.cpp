@@ -318,17 +318,19 @@ Ref<Object> TutorialStepAnaly::pressedBelowHint()
 // A press beside the control ends only a step that asks nothing of the player. Otherwise it leads the eye back.
 void TutorialStepAnaly::BtnOfSkipThisStep()
 {
-    const Tutorial &now = step();
-    const bool asks = now.isClick || now.isPointerDown || !now.Clip.empty();
-    if (asks && !now.ButtonPath.empty())
+    if (step().asks() && !step().ButtonPath.empty())
         return beckon();
     const Ref<Object> pressed = pressedBelowHint();
-    if (pressed && isTooSoonFor(*pressed))
+    if (!pressed)
+        return PlayTutorial(CurrentStepID + 1);
+    if (isTooSoonFor(*pressed))
         return;
-    isAstray = bool(pressed); // it may lead away from the rest
-    PlayTutorial(CurrentStepID + 1);
-    if (pressed)
-        EventSystem::click(*pressed);
+    // It may lead away from the rest, and who finds his own way needs no more hints.
+    const auto next = std::find_if_not(CurrentTutorial.begin() + CurrentStepID, CurrentTutorial.end(),
+                                       [](const Tutorial &step) { return step.isHint(); });
+    isAstray = true;
+    PlayTutorial(int(next - CurrentTutorial.begin()));
+    EventSystem::click(*pressed);
 }
 
 void TutorialStepAnaly::beckon()

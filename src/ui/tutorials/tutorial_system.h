@@ -33,6 +33,8 @@ struct Tutorial {
     bool needBoxCollider = false; // none takes any
 
     bool HaveDialogue() const { return !Dialogue.empty(); }
+    bool asks() const { return isClick || isPointerDown || !Clip.empty(); } // something of the player
+    bool isHint() const { return !HaveDialogue() && !asks() && OpenObject.empty(); }
     FIELDS(StepID, Dialogue, ButtonPath, Tips, Topic, Dire, isClick, isPointerDown, Clip, notShowFinger,
            OpenObject, NameIn3D, CameraRot, CameraPos, needBoxCollider)
 };

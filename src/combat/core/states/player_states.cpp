@@ -4,6 +4,7 @@
 #include "combat/core/input/my_joystick_manager.h"
 #include "combat/core/states/playback.h"
 #include "engine/core/time.h"
+#include "engine/stage/crossing.h"
 #include "engine/ui/event_system.h"
 #include "engine/world/navigation.h"
 
@@ -48,6 +49,7 @@ static void sendToReserve(Player &hero)
 {
     hero.automatic = true;
     hero.object().setActive(false);
+    Crossing::begin();
 }
 
 void PlayerShow::Execute(Player &hero)
