@@ -429,29 +429,35 @@ static int drawAltarModel()
     return skin <= 5115 ? skin : Draws::upTo(5120, 5126);
 }
 
+constexpr Vec3 aboveAltar{0, 3, 0};
+constexpr float inTheLight = 0.3f; // so small is he there
+
 static void comeDown(Object &stand, const Object *model)
 {
-    for (Particles *light : Scene3DManager::Instance->CircleStage->find("Puff")->getAllBelow<Particles>())
-        light->play();
     SetModelNotImmediate(stand, model);
     Object &hero = *stand.child(0);
-    hero.setLocalPosition({0, 3, 0});
-    Tween::moveTo(hero, {}, 0.26f).ease(Ease::OutBounce);
+    const Vec3 size = hero.localScale();
+    hero.setLocalPosition(aboveAltar);
+    hero.setLocalScale(size * inTheLight);
+    Tween::moveTo(hero, {}, 0.4f).ease(Ease::OutBounce);
+    Tween::scaleTo(hero, size, 0.2f).ease(Ease::OutQuad);
 }
 
 // The one who stands there leaps into the light, and the next one comes down out of it. When something else
 // takes the place meanwhile, as the chest may, that one stays away.
 static void takeTurns(Object &stand, const std::string &next)
 {
+    constexpr float leap = 0.26f;
     const Object *model = HubDisplays::GetMKRoleModel(next);
     Object *old = stand.child(0);
     if (!model || (old && old->name() == model->name()))
         return;
+    for (Particles *light : Scene3DManager::Instance->CircleStage->find("Puff")->getAllBelow<Particles>())
+        light->play();
     if (!old)
         return comeDown(stand, model);
-    const Vec3 slim = old->localScale() * Vec3(0.2f, 1.2f, 0.2f);
-    Tween::moveTo(*old, {0, 3, 0}, 0.16f).ease(Ease::OutQuad);
-    Tween::scaleTo(*old, slim, 0.16f).ease(Ease::OutQuad).onEnd([&stand, next] {
+    Tween::moveTo(*old, aboveAltar, leap).ease(Ease::OutQuad);
+    Tween::scaleTo(*old, old->localScale() * inTheLight, leap).ease(Ease::InQuad).onEnd([&stand, next] {
         comeDown(stand, HubDisplays::GetMKRoleModel(next));
     });
 }
