@@ -116,7 +116,7 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         const auto size = std::ranges::count_if(counts, [=](int other) { return other < count; });
         card.show(Offers::of(currency, count));
         card.Picture->setSprite(heap + toText(int(size)));
-        const float scale = 0.65f + 0.45f * float(size) / float(counts.size()); // more looks like more
+        const float scale = 0.8f + 0.35f * float(size) / float(counts.size()); // more looks like more
         card.Picture->object().setLocalScale({scale, scale, 1});
         card.Title->set(toText(count));
         if (const auto once = card.object().find("More/Before/Once")) // of two for one
