@@ -196,8 +196,13 @@ void ScrollView::pointer(Pointer::Kind kind, const Pointer &pointer)
 
 float ScrollView::preferredWidth() const
 {
-    const auto layout = isLevel() && content ? content->get<LayoutGroup>() : nullptr;
-    return layout ? layout->preferredWidth() : -1;
+    if (!isLevel())
+        return -1;
+    float widest = -1;
+    for (const Object *inside : object().children()) // also what is said while there is no content
+        if (const auto layout = inside->isActive() ? inside->get<LayoutGroup>() : nullptr)
+            widest = std::max(widest, layout->preferredWidth());
+    return widest;
 }
 
 float ScrollView::preferredHeight(float width) const
