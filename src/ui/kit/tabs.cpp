@@ -38,6 +38,7 @@ Object &Tabs::tab(int index) const
 void Tabs::choose(int index)
 {
     chosen_ = index;
+    opened.insert(index);
     for (int i = 0; i < object().childCount(); ++i) {
         tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "quiet");
         tab(i).getOrAdd<OpenTab>().setEnabled(i == index);
@@ -50,13 +51,15 @@ void Tabs::choose(int index)
 void Tabs::setDot(int index, bool on)
 {
     tab(index).find("Dot")->setActive(on);
+    if (!on)
+        opened.erase(index);
     leadOn(index);
 }
 
 void Tabs::leadOn(int index)
 {
     const auto dot = tab(index).find("Dot");
-    tab(index).getOrAdd<DefaultButton>().setEnabled(index != chosen_ && dot && dot->isActive());
+    tab(index).getOrAdd<DefaultButton>().setEnabled(!opened.contains(index) && dot && dot->isActive());
 }
 
 void Tabs::PressTab(Object *pressed)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/pointer.h"
+#include <set>
 
 // Shows one page at a time: one of its children, or a template that is made when it is first asked for.
 class Pages final : public Widget {
@@ -28,6 +29,7 @@ public:
 
     void PressTab(Object *pressed);
     void created() override { choose(chosen_); }
+    void hidden() override { opened = {chosen_}; }
     FIELDS(pages, onChanged)
     OPERATIONS(PressTab)
 
@@ -35,4 +37,5 @@ private:
     void leadOn(int index); // enter goes on to a tab where something waits, once this page has no gold
 
     int chosen_ = 0;
+    std::set<int> opened; // in this showing: their dots have been followed
 };
