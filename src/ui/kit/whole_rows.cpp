@@ -58,9 +58,13 @@ void WholeRows::lateFrame()
     const bool isEven = std::ranges::adjacent_find(heights, std::not_equal_to()) == heights.end();
     view->rowHeight = isEven && !heights.empty() && needed > height ? heights[0] + fitting : 0;
     if (std::abs(rows->spacing.y - fitting) > 0.01f) {
+        const Vec2 place = view->position();
+        const bool isAtEnd = needed > height && place.y < 0.01f; // as a chat is, with its newest line
         rows->spacing.y = fitting;
         Object::rearranged();
         LayoutGroup::layOutAll();
+        if (isAtEnd)
+            view->setPosition({place.x, 0});
     }
     seen = Object::arrangement;
 }
