@@ -16,6 +16,7 @@
 #include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(HerosJourneyManager, HerosJourneyPanel)
 WINDOW(HerosJourneyWindowManger, HerosJourney_Window)
@@ -60,8 +61,8 @@ void HerosJourneyManager::BthChoiceHero()
     if (!AchievementDataManager::chooseJourneyHero(*hero))
         return toast("journey_chosen");
     GetHeroArgs::role = hero;
-    GetHeroArgs::OnShow(PanelName::MainPanel);
     ShowPanel(PanelName::GetHero);
+    UIManagerBase::Instances->CleanUIPanel(); // nobody chooses twice: the way back leads to the menu
 }
 
 // --- The step

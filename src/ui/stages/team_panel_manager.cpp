@@ -46,7 +46,9 @@ void TeamPanelManager::_OnEnable()
         Scene3DManager::Instance->OpenTeam3D();
     refresh();
     picker->BtnOfSortLable(0);
-    if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
+    if (TutorialRecord::GetTutorial("teach22") == 1 && TutorialRecord::GetTutorial("Teach12") == 0) {
+        HubServices::tutorialWanted("Teach33_2"); // the companion was chosen a moment ago
+    } else if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
         HubServices::tutorialWanted("TeamTeach");
         TutorialRecord::SetTutorial("TeamTeach", 1);
     }
