@@ -178,8 +178,6 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     crewRow->setActive(!isCleared);
     beSelectHeroIcon->object().setActive(isOpen);
     showComplete->setActive(isCleared);
-    Next->setActive(nextMission().has_value());
-    Onward->setActive(isAway && nextMission());
     Action->setActive(!isAway);
     currentStatusTxt->object().setActive(isAway); // over the time that is left
     setReady(*Action, isReady);
@@ -252,22 +250,6 @@ void AirportPanelManager::BtnOfStartMission()
         toast("kqe_270");
     }
     refresh();
-}
-
-// One where heroes can be sent, or where they are back.
-std::optional<size_t> AirportPanelManager::nextMission() const
-{
-    using enum MISSION_STATE_ENUM;
-    const Records records = missions();
-    const auto next = std::ranges::find_if(
-        records, [](const auto &record) { return record.state == 未开始0 || record.state == 完成2; });
-    return next == records.end() ? std::nullopt : std::optional(size_t(next - records.begin()));
-}
-
-void AirportPanelManager::BtnOfNextMission()
-{
-    if (const auto next = nextMission())
-        BtnOfSelectMission(int(*next));
 }
 
 void AirportComleteHeroItem::show(const AirportMissions::Homecomer &homecomer, int exp, bool isGlad)

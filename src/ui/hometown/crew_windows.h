@@ -55,23 +55,21 @@ public:
     Ref<ProgressBar> way; // that the crew has made
     Ref<RectTransform> ship;
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
-    Ref<Object> Action, Onward, details, picker, voyage, crewRow, showComplete, Next;
+    Ref<Object> Action, details, picker, voyage, crewRow, showComplete;
     FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way, ship,
-           currentStatusTxt, timeLeft, todayRemianTime, Action, Onward, details, picker, voyage, crewRow,
-           showComplete, Next)
+           currentStatusTxt, timeLeft, todayRemianTime, Action, details, picker, voyage, crewRow,
+           showComplete)
 
     void _OnEnable() override;
     void BtnOfSelectMission(int missionID);
     void BtnOfSelectHero(int heroPos);
     void SendBack(int place); // from the crew to the others
     void BtnOfStartMission();
-    void BtnOfNextMission();
-    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, SendBack, BtnOfStartMission, BtnOfNextMission)
+    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, SendBack, BtnOfStartMission)
 
 private:
     void refresh();
     void showMission(const AirportMissionData &record);
-    std::optional<size_t> nextMission() const;
     size_t &beselectMissionID = lasting<size_t>("AirportPanel.beselectMissionID");
     bool &firstEnter = lasting<bool>("AirportPanel.firstEnter", true);
     MISSION_STATE_ENUM shownState{};
