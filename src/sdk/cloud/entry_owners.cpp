@@ -31,7 +31,6 @@ constexpr Row rows[] = {
     {"flcn", Owner::Installation},
     {"frn", Owner::Installation},
     {"sfa", Owner::Installation},
-    {"InitPowerGem", Owner::Installation},
 
     // What events and sign-ins have noted on it
     {"FaceBookGroupAttentionNum", Owner::Installation},

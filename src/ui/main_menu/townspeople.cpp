@@ -48,8 +48,10 @@ Routine Townsman::goAbout()
             while (going.isRunning())
                 co_await nextFrame();
         }
-        if (errand.does.empty())
+        if (errand.does.empty()) {
+            co_await nextFrame(); // somebody who only stands there would walk on for ever within one frame
             continue;
+        }
         if (errand.looks != 0)
             Tween::rotateTo(self, {0, errand.looks, 0}, 0.4f);
         act(body, errand.does.c_str());
