@@ -1,8 +1,9 @@
 // Turns the readable tables into the files that the game reads. The texts lie by feature, and become the two
-// translation tables.
+// translation tables. What is sold for money counts for as much as it costs, so the table VipExp is made of the prices.
 //
 //     pack_tables OUTPUT_FOLDER tables TABLE.xml...
 //     pack_tables OUTPUT_FOLDER texts FEATURE.xml...
+//     pack_tables OUTPUT_FOLDER prices payConfig.xml
 #include "data/tables/table_file.h"
 #include <cstdio>
 #include <filesystem>
@@ -18,6 +19,21 @@ static std::string read(const Path &path)
     std::ifstream file(path, std::ios::binary);
     file.exceptions(std::ios::failbit);
     return {std::istreambuf_iterator<char>(file), {}};
+}
+
+static pugi::xml_document parsed(const Path &path)
+{
+    pugi::xml_document file;
+    if (const auto result = file.load_file(path.c_str()); !result)
+        throw std::runtime_error(path.string() + ": " + result.description());
+    return file;
+}
+
+static std::string written(const pugi::xml_document &table)
+{
+    std::ostringstream xml;
+    table.save(xml);
+    return xml.str();
 }
 
 static void pack(const Path &folder, const std::string &table, const std::string &xml)
@@ -42,9 +58,7 @@ static std::string gatherTexts(const std::vector<Path> &features, const char *gr
     pugi::xml_node rows = all.append_child(table);
     std::map<std::string, Path> givenBy;
     for (const Path &feature : features) {
-        pugi::xml_document file;
-        if (const auto result = file.load_file(feature.c_str()); !result)
-            throw std::runtime_error(feature.string() + ": " + result.description());
+        const pugi::xml_document file = parsed(feature);
         for (const pugi::xml_node text : file.child("texts").child(group).children("text")) {
             const std::string key = text.attribute("key").value();
             if (const auto [first, isNew] = givenBy.emplace(key, feature); !isNew)
@@ -57,21 +71,35 @@ static std::string gatherTexts(const std::vector<Path> &features, const char *gr
                 row.append_attribute(columnOf(attribute.name())) = attribute.value();
         }
     }
-    std::ostringstream xml;
-    all.save(xml);
-    return xml.str();
+    return written(all);
+}
+
+static std::string vipExpOf(const Path &prices)
+{
+    const pugi::xml_document file = parsed(prices);
+    pugi::xml_document all;
+    pugi::xml_node rows = all.append_child("VipExp");
+    for (const pugi::xml_node charge : file.child("LPayConfigs").child("charges").children("LChargeItem")) {
+        pugi::xml_node row = rows.append_child("VipExp");
+        row.append_attribute("Name") = charge.child_value("desc");
+        row.append_attribute("ID") = charge.child_value("cId");
+        row.append_attribute("Exp") = charge.child("money").text().as_int();
+    }
+    return written(all);
 }
 
 int main(int count, char **arguments)
 try {
     if (count < 4)
-        return std::fputs("pack_tables OUTPUT_FOLDER tables|texts FILE.xml...\n", stderr), 2;
+        return std::fputs("pack_tables OUTPUT_FOLDER tables|texts|prices FILE.xml...\n", stderr), 2;
     const Path folder = arguments[1];
     const std::vector<Path> files(arguments + 3, arguments + count);
     std::filesystem::create_directories(folder);
     if (arguments[2] == std::string_view("texts")) {
         pack(folder, "Translate", gatherTexts(files, "tables", "Translate"));
         pack(folder, "Translate2", gatherTexts(files, "windows", "Translate2"));
+    } else if (arguments[2] == std::string_view("prices")) {
+        pack(folder, "VipExp", vipExpOf(files.front()));
     } else {
         for (const Path &table : files)
             pack(folder, table.stem(), read(table));

@@ -6,7 +6,6 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
-#include "data/tables/rows/vip.h"
 #include "economy/offers/daily_offers.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
@@ -16,6 +15,7 @@
 #include "economy/offers/skin_month_card.h"
 #include "economy/purchases/lost_orders.h"
 #include "economy/purchases/orders.h"
+#include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
 #include "economy/vip/vip_gifts.h"
 #include "engine/core/hold.h"
@@ -26,7 +26,6 @@
 #include "inventory/pay.h"
 #include "sdk/cloud/travelling_preferences.h"
 #include "sdk/overseas/charge_config.h"
-#include "sdk/overseas/payment.h"
 #include "sdk/pay/pay_config.h"
 #include "shell/hub_run.h"
 #include "support/new_run.h"
@@ -313,13 +312,8 @@ TEST(Offers, ALostOrderBringsWhicheverOfTwoWasBought)
 TEST(Offers, EachPurchaseCountsForWhatItCosts)
 {
     const OffersRun run;
-    for (const auto &row : DataManager::vipExps) {
-        const LChargeItem *charge = LPaymentConfigManager::GetCharge(row->ID);
-        ASSERT_TRUE(charge) << row->Name;
-        EXPECT_EQ(charge->money, row->Exp) << row->Name;
-        const auto sold = Payment::getChargeInfo(row->ID); // it does not list them all
-        EXPECT_EQ(sold ? sold->chargeAmount : charge->money, row->Exp) << row->Name;
-    }
+    for (const int charge : KLDPayConfig::getInstance()->getAllChargeIds())
+        EXPECT_EQ(PayManager::GetVipExp(charge), LPaymentConfigManager::GetCharge(charge)->money) << charge;
 }
 
 // Nobody does better with many small heaps.

@@ -132,16 +132,20 @@ TEST_F(Pay, PurchasesAndSpendingAreLogged)
                        "setConsumeMaxLevel(10)\nsendLogT(2, \"OnSendLogResult\")\n");
 }
 
+// A failure names the charge whose price or name differs between payConfig.xml and SDKManager.xml.
 TEST(ShippedCharges, CostTheSameAtTheStore)
 {
     const Object *sdk = Resources::make("sdk/SDKManager");
     ASSERT_TRUE(sdk && sdk->get<LQorvane>()->Is100100());
     ASSERT_TRUE(LPaymentConfigManager::read(*Resources::text("data/payConfig")));
     for (const int charge : sdk->get<KLDPayConfig>()->getAllChargeIds()) {
-        const auto offer = LPaymentConfigManager::GetPayConfigItemByChargeId(charge);
-        ASSERT_TRUE(offer) << charge;
-        EXPECT_GT(offer->priceInRMB, 0) << charge;
-        EXPECT_EQ(offer->priceInRMB, KLDPayConfig::GetPayItem(charge)->chargeAmount) << charge;
+        EXPECT_TRUE(LPaymentConfigManager::GetPayConfigItemByChargeId(charge)) << charge;
+        const LChargeItem *priced = LPaymentConfigManager::GetCharge(charge);
+        ASSERT_TRUE(priced) << charge;
+        EXPECT_GT(priced->money, 0) << charge;
+        const auto listed = KLDPayConfig::GetPayItem(charge);
+        EXPECT_EQ(priced->money, listed->chargeAmount) << charge;
+        EXPECT_EQ(priced->desc, listed->chargeDesc) << charge;
     }
 }
 

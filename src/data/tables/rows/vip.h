@@ -23,7 +23,7 @@ struct VipXmlInfo {
            addPrivilege, headBox, giftValue, giftPrice, giftDiscount, vipGiftList, addTownTimes, addBigboss)
 };
 
-// The VIP experience of a charge.
+// The VIP experience of a charge: its price in payConfig.xml, of which the build makes this table.
 struct VipExp {
     std::string Name;
     int ID = 0, Exp = 0;
