@@ -41,7 +41,7 @@ void Component::settle()
         wasCreated = true;
         guarded(*this, [this] { created(); });
     }
-    // Created may have switched anything, so what is wanted is asked only now.
+    // created() may have hidden this component or its object, so look only now whether it is to be shown.
     const bool wanted = owner->activeHere && on && !ended;
     if (showing != wanted)
         show(wanted);

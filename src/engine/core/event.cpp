@@ -6,7 +6,9 @@ Listeners::~Listeners() = default;
 
 void Listeners::add(std::shared_ptr<Listener> listener)
 {
-    living(); // or an event that is seldom raised would gather the listeners of every scene that has been
+    // Drops those whose owners are gone. An event that is seldom raised would otherwise keep the listeners of
+    // every scene that was ever open.
+    living();
     all.push_back(std::move(listener));
 }
 

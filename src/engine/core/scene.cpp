@@ -65,7 +65,7 @@ struct Load {
     Object *built;
     int steps = 0;
 };
-auto &loads = *new std::vector<Load>; // a pattern is not to be dropped while the process ends
+auto &loads = *new std::vector<Load>; // never destroyed: the patterns in it are needed to the very end
 }
 
 std::shared_ptr<const Scene::Loading> Scene::load(const std::string &name)

@@ -24,9 +24,9 @@ namespace {
 
 struct FontFile {
     const char *path;
-    int mainland = 0, taiwan = 0;     // faces of a collection, by whose shapes its characters have
-    char32_t end = 0x110000;          // it is asked for the characters before this one
-    std::u32string_view without = {}; // and not for these
+    int mainland = 0, taiwan = 0;     // which face of a font collection has the shapes of that region
+    char32_t end = 0x110000;          // it draws only characters below this one
+    std::u32string_view without = {}; // and none of these
     float drop = 0;                   // in ems, to stand on the line of the face that it fills in for
     bool isAngular = false;           // its strokes get round ends, to look like the display face
 };

@@ -264,8 +264,8 @@ void paintAwning(Painter &painter, const Rect &area, Colors colors)
     painter.box({area.x - 2, area.y + area.h - 4, area.w + 4, 6}, {.radius = 3, .fill = Brass});
 }
 
-// Soft on both sides, and they begin behind what they praise: where they meet is not seen. None lies level:
-// it would draw a line through the words before it.
+// Rays around something to be admired, which hides the point where they meet. None is horizontal: it would
+// look like a line through the words that stand before it.
 void paintRays(Painter &painter, const Rect &area, Colors colors)
 {
     constexpr int rays = 14;

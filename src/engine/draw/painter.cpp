@@ -170,7 +170,7 @@ struct Painter::Frame {
         if (command.bounds.empty())
             return;
         PaintCommand compared = command;
-        compared.first = 0; // where its points lie in the lists may differ while they are the same
+        compared.first = 0; // a position in the lists: it may differ while the points are the same
         const uint64_t hash = hashBytes(&compared, sizeof compared, contents + 1);
         eachTile(command.bounds, [&](Tile &tile) {
             if (hides(command, tile.area)) {
@@ -225,7 +225,7 @@ struct Painter::Frame {
         goesOn ? void(changedParts.back().right = area.right) : changedParts.push_back(area);
     }
 
-    // Held only on the way: it is as large as the target.
+    // Taken only while the target is on its way to what was noted, since it is as large as the target.
     void makeRoomAhead()
     {
         const int width = target.width(), height = target.height();

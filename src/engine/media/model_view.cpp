@@ -9,11 +9,12 @@
 COMPONENT(ModelView)
 COMPONENT(Troupe)
 
-// Who rests hardly moves: some frames show the picture of the one before, and more of them where he is large.
+// Whether the model has to be painted anew in this frame. One that rests hardly moves, so its picture is used
+// for two frames, and for four when it is large.
 bool ModelView::isDue() const
 {
     const auto now = object().getBelow<Renderer>();
-    if (sitter.get() != now.get() || turn != now->object().rotation()) // the player turns him
+    if (sitter.get() != now.get() || turn != now->object().rotation()) // the player turns the model
         return true;
     constexpr float large = 300;
     const int kept = paintedFor.y > large ? 3 : 1;

@@ -7,7 +7,7 @@ void Pace::frameTook(double seconds)
 {
     constexpr double due = 1 / 60.0;
     late += seconds > due;
-    quick += seconds < due / 2; // so that the next share is held, too
+    quick += seconds < due / 2; // quick enough to paint more rows and still be in time
     if (++frames == 60)
         judgeSecond();
 }

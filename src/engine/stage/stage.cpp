@@ -77,7 +77,7 @@ void Stage::cross()
     constexpr float length = 0.16f, longestStep = 1 / 30.f;
     if (std::exchange(crossings, Crossing::begun) != Crossing::begun)
         crossed = 0;
-    if (drawnOn != screen.pictures()) // which shows nothing that it could come from
+    if (drawnOn != screen.pictures()) // a new, blank picture: there is nothing to fade from
         crossed = 1;
     if (crossed >= 1)
         return;
@@ -88,12 +88,13 @@ void Stage::cross()
 
 void Stage::draw() &
 {
-    constexpr float rise = 24, bare = 0.45f; // so long nothing stands on a new page's ground
+    constexpr float rise = 24, bare = 0.45f; // for this part of the time a new page is empty
     cross();
     const float there = Arrival::page ? clamp((crossed - bare) / (1 - bare), 0, 1) : 1;
     Arrival::below = std::round(rise * (1 - there) * (1 - there));
     Arrival::opacity = there;
-    // Figures move without telling; the canvas tells of each change.
+    // Object::revision tells of each change on the canvas, but not of moving figures: while the world is
+    // seen, every frame is drawn.
     if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && below == Arrival::below &&
         opacity == Arrival::opacity)
         return;

@@ -186,7 +186,9 @@ struct Control {
     Rect area, seen;
 };
 
-// That one closes a pop-up or turns a model, and keys have other ways for both.
+// A control that covers a third of the screen lies behind the others: a press on it closes a pop-up or turns
+// a model. It may lie below other controls, and the arrows need not reach it, since keys have other ways for
+// both.
 bool isBackdrop(const Control &control)
 {
     return surfaceOf(shared(control.area, wholeScreen())) > surfaceOf(wholeScreen()) / 3;
@@ -198,7 +200,7 @@ Object *controlAt(Vec2 onCanvas)
     return clicked ? clicked : EventRoutes::taker(reached, Pointer::Down);
 }
 
-// Not so one below a page that has opened above it.
+// False for a control that is covered, such as one of a page above which another has opened.
 bool canBeTouched(const Control &control)
 {
     const Rect &seen = control.seen;
@@ -219,7 +221,8 @@ bool areInEachOthersWay(const Control &a, const Control &b)
     };
     if (both.w <= Slack || both.h <= Slack || carries(a, b) || carries(b, a))
         return false;
-    // One that is covered whole lies below a page, unless it is its own neighbour that covers it.
+    // A control that can't be touched at all lies below another page, which is no fault. Neighbours lie on
+    // the same page, so one that covers the other whole is a fault.
     if (a.object->parent() == b.object->parent())
         return canBeTouched(a) || canBeTouched(b);
     return canBeTouched(a) && canBeTouched(b);
@@ -290,7 +293,7 @@ private:
                              "lies below " + nameOf(upper.graphic->object()));
     }
 
-    // Beside what stands in its middle there may be others.
+    // A large thing has to stand in the middle of its pedestal. Once one does, others may stand beside it.
     void judgePedestal(const Painted &pedestal, std::span<const Painted> painted)
     {
         constexpr float Middle = 0.1f;

@@ -298,7 +298,7 @@ private:
         try {
             step.patience = waited;
             playStep(step);
-        } catch (const StepFailed &) { // the text is another one
+        } catch (const StepFailed &) { // expected: the text is in another language now
         }
     }
 

@@ -59,7 +59,7 @@ template<class T> void Preferences::set(const std::string &name, const T &value)
     if (onNewPreference && !has(name))
         onNewPreference(name);
     Entry &entry = entries[name];
-    if (const T *held = std::get_if<T>(&entry.value); !held || *held != value) // much is saved as it was
+    if (const T *held = std::get_if<T>(&entry.value); !held || *held != value) // else its text can stay
         entry = {value, {}};
 }
 

@@ -99,7 +99,7 @@ void move(Finger &finger)
         return;
     const Vec2 way = pointer.position - pointer.pressPosition;
     if (!pointer.dragging && way.length() >= DragStart) {
-        pointer.dragging = true; // once a press: what the finger comes across later is left alone
+        pointer.dragging = true; // what it drags is settled once for each press
         finger.dragged = dragged(finger.source.get(), way);
         if (!finger.dragged)
             return;
@@ -160,12 +160,12 @@ void keyDown(Key key)
         return;
     keyFrames[key] = Time::frame + 1;
     const bool steers = KeySteering::keyDown(key);
-    // Only now: the key met the screen as the player saw it. Who goes back has left what was chosen: the next
-    // enter is for the gold button.
+    // The ring around the chosen control shows from the next frame on: this key was pressed without it. The
+    // back key takes the ring away, so that the next enter presses the gold button.
     byKeyboard = steers || (byKeyboard && key != Key::Back);
 }
 
-// Holds whether or not anybody listens.
+// Remembers what is held down, for code that asks each frame, even while nobody is told of events.
 void note(const InputEvent &event)
 {
     if (event.kind == Kind::KeyDown)

@@ -41,7 +41,7 @@ bool GoldButton::comesBefore(const GoldButton &other) const
     return rank(*this) >= rank(other);
 }
 
-// The first of them dresses all.
+// The first shown button chooses the gold one of each window, and paints all of them.
 void GoldButton::lateFrame()
 {
     if (all.front() != this)
@@ -50,7 +50,7 @@ void GoldButton::lateFrame()
         const Object *window;
         const GoldButton *button;
     };
-    static std::vector<Best> best; // keeps its room from frame to frame
+    static std::vector<Best> best; // static only to keep its memory from frame to frame
     best.clear();
     for (const GoldButton *button : all) {
         if (!button->takesPart())
@@ -71,12 +71,12 @@ void GoldButton::lateFrame()
 void GoldButton::dress(bool gold)
 {
     isPlain = !gold;
-    if (get<Image>()->sprite() == face(gold)) // its window may have painted it anew meanwhile
+    if (get<Image>()->sprite() == face(gold)) // the image knows: its window may have changed it
         return;
     get<Image>()->setSprite(face(gold));
     for (Text *words : object().getAllBelow<Text>(true))
-        if (words->color() != Theme::Bad &&                                // what is short stays red
-            words->object().getAbove<Image>().get() == get<Image>().get()) // a pill has colours of its own
+        if (words->color() != Theme::Bad &&                                // red: the player can't pay
+            words->object().getAbove<Image>().get() == get<Image>().get()) // not on a coloured label
             words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
                                               gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
 }

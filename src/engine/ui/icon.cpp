@@ -168,11 +168,11 @@ private:
 
     void badge(const std::string &name)
     {
-        if (const auto icon = iconNamed(name)) // what hangs on a thing is one, too
+        if (const auto icon = iconNamed(name)) // another icon
             return placed(isLarge ? Vec2{78, 31} : Vec2{77, 23}, isLarge ? 42 : 48, 0,
                           [&] { IconArtist(painter, isLarge, kept).draw(*icon); });
         TextStyle style;
-        const float share = isLarge ? 0.72f : 1; // the thing itself is to be seen, too
+        const float share = isLarge ? 0.72f : 1; // smaller, so that it leaves the thing below to be seen
         style.size = (toCodePoints(name).size() > 2 ? 36 : 44) * share;
         style.bold = true;
         style.color = Theme::Text;

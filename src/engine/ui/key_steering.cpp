@@ -23,7 +23,8 @@ struct Stop {
     const ScrollView *list; // that it lies in
 };
 
-// Seen from outside its list, what is scrolled away waits just beyond the edge, in nobody's way.
+// What is scrolled out of its list counts as lying just beyond the list's edge, when the keyboard comes from
+// outside. So it is not taken for a neighbour of whatever lies there on the screen.
 Vec2 placeOf(const Stop &stop, const Stop &other)
 {
     if (!stop.list || stop.list == other.list)
@@ -52,7 +53,7 @@ bool isStop(const Object &object)
     return found;
 }
 
-// Something lies above it, such as a window. What is scrolled away is as free as its list.
+// Whether something lies above it, such as a window. What is scrolled away is covered when its list is.
 bool isCovered(const Object &object)
 {
     const auto rect = object.get<RectTransform>();
@@ -105,7 +106,8 @@ Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 directio
     return best;
 }
 
-// What the keys were on, the latest last: who closes a window goes on from where he was below it.
+// The controls that the keyboard was on, the latest last. When a window closes, the arrows go on from the
+// last one that is still to be seen.
 std::vector<Ref<Object>> trail;
 
 void noteTrail()
@@ -132,7 +134,7 @@ Object *nextStop(Vec2 direction)
     return next || from == EventSystem::selected() ? next : from;
 }
 
-// Where nothing can be pressed, there may be more to read.
+// For when an arrow finds no control: a list or a text on top of the screen scrolls in its direction.
 void scroll(Vec2 direction)
 {
     ScrollView *view = nullptr;
@@ -149,7 +151,8 @@ void scroll(Vec2 direction)
 }
 
 Ref<Object> chosen; // by the arrows
-// What enter has selected by itself for lack of a gold button; one that comes later goes first.
+// The control that enter has selected because no button was gold. When one turns gold, enter presses that
+// instead.
 Ref<Object> entered;
 
 void steer(Vec2 direction)
@@ -206,8 +209,8 @@ Object *takeStop()
     return firstStop(stops(), bears<TakeButton>);
 }
 
-// What bears the ring, or what the game leads to, such as a lesson. Or else the gold button. Without one,
-// what was touched last goes on, such as a speech.
+// What enter presses: the control with the ring, or the one that the game has selected, as a lesson does;
+// else the gold button; else what the player has pressed last, such as a speech that goes on.
 Object *meant()
 {
     Object *last = EventSystem::selected();
@@ -218,8 +221,8 @@ Object *meant()
     return gold || !isHere || KeySteering::isDear(*last) || (last == entered && takeStop()) ? gold : last;
 }
 
-// The gold button that asks for the price of what the player has chosen. Enter goes there first, and then
-// pays. Who only went on with a speech, or turned to a page, has chosen nothing.
+// The gold button that takes the price of what the player has chosen, such as goods in a list. The first
+// enter only selects it, the second one pays. A press on a speech or on a tab is no choice.
 Object *priceStop()
 {
     const Object *choice = KeySteering::choice.get();
@@ -228,8 +231,8 @@ Object *priceStop()
     return isChoice ? firstStop(stops(), isGold) : nullptr;
 }
 
-// Where enter has nothing to press, the keyboard comes into the window: to the price of what the player has
-// chosen. Who has chosen nothing comes neither to a price nor to a way back.
+// When enter has nothing to press, it selects a control of the window, for the next enter: the price of what
+// the player has chosen, or else a control that neither costs anything nor leads back.
 void enterWindow()
 {
     entered = nullptr;
@@ -285,18 +288,19 @@ void press()
     if (!object)
         return enterWindow();
     const bool isSelected = object == EventSystem::selected(), isChosen = isSelected && object == chosen;
-    // Pressed once more, a cell that is chosen leads on as the open tab does.
+    // Enter on the open tab, or on a cell that is chosen already, changes nothing: it selects the gold button
+    // instead.
     if (bears<OpenTab>(*object) || (object == KeySteering::choice && wearsEdge(*object))) {
         Object *gold = goldStop();
         if (gold || (gold = priceStop())) {
             if (!bears<OpenTab>(*object))
-                chosen = gold; // for what the cell stands for, also when a question follows
+                chosen = gold; // as if the arrows had: a question that follows is about the same choice
             return EventSystem::select(gold);
         }
     }
     KeySteering::choice = isChosen ? object : Ref<Object>();
     if (!isSelected)
-        EventSystem::select(nullptr); // the next enter is for what is gold then
+        EventSystem::select(nullptr); // so that the next enter presses whatever is gold by then
     press(object);
 }
 

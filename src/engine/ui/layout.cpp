@@ -121,7 +121,7 @@ void LayoutGroup::layOutOwn()
         place.x += own.x + padding.left;
         place.y = own.top() - padding.top - place.y - place.h;
     }
-    // Anchors have moved the children of one that has grown.
+    // Nothing to do when all is as it was left. After a change of size, anchors have moved the children.
     bool isSettled = std::exchange(placedIn, own) == own && placed.size() == all.size();
     for (size_t i = 0; isSettled && i < all.size(); ++i)
         isSettled = placed[i] == Placed{all[i], places[i]} && all[i]->isLaidOut;

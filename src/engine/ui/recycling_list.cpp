@@ -58,8 +58,7 @@ float RecyclingList::scrolled() const
     return view->isLevel() ? window.x - outside.x : outside.top() - window.top();
 }
 
-// Each row stands for the one entry of those seen that leaves the same rest, so scrolling by one entry
-// changes one row.
+// Entry i is shown by row i % rows. So when the list scrolls by one entry, only one row changes.
 void RecyclingList::place(bool anew)
 {
     const Rect seen = view->rect().rect();

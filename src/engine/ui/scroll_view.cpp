@@ -89,7 +89,7 @@ void ScrollView::reveal(const RectTransform &inner)
         return;
     const Rect view = rect().rect();
     Rect lies = inView(inner, rect());
-    if (const auto layout = content->get<LayoutGroup>()) { // it keeps the distance that it has at the ends
+    if (const auto layout = content->get<LayoutGroup>()) { // with the padding around it
         const Padding &room = layout->padding;
         lies = {lies.x - room.left, lies.y - room.bottom, lies.w + room.left + room.right,
                 lies.h + room.top + room.bottom};

@@ -171,8 +171,8 @@ static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &
     }
 }
 
-// Behind the words, or, as a tile's foot, below all of the text's place: that follows the tile's lower
-// corners.
+// A surface behind the words. As the foot of a tile it fills all of the text's place, and has round lower
+// corners as the tile does.
 static void paintPlate(Painter &painter, const Rect &place, const Rect &words, Color color, bool isFoot)
 {
     constexpr float aside = 5, corner = 9;

@@ -31,7 +31,7 @@ void Toggle::change(bool on, bool tell)
     isOn_ = on;
     const Ref<Toggle> self = *this;
     if (!on && std::exchange(untold, false))
-        tell = false; // nobody has heard yet that it was on
+        tell = false; // its listeners were not told that it was on
     if (on && group_) {
         untold = true;
         group_->switchOffOthers(*this, tell);
@@ -82,7 +82,7 @@ void ToggleGroup::switchOffOthers(const Toggle &than, bool tell)
 {
     std::erase_if(members, [](const Ref<Toggle> &member) { return !member; });
     if (std::find(members.begin(), members.end(), &than) == members.end())
-        members.emplace_back(than); // code switches it on before it was ever shown
+        members.emplace_back(than); // it joins when it is first shown, and code may switch it on before
     for (const Ref<Toggle> &member : std::vector(members))
         if (member && member != &than && than.isOn())
             member->change(false, tell);

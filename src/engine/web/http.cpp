@@ -119,7 +119,7 @@ bool redirect(Request &request, long status)
     if (!named)
         return false;
     const std::string next = named;
-    request.hasForm &= status == 307 || status == 308; // the others ask for a page
+    request.hasForm &= status == 307 || status == 308; // after any other redirect, the form is not sent again
     if (++request.redirects > Outside::redirects ||
         !Http::mayRedirect(request.address, next, request.hasForm)) {
         Log::warning("a web request's redirect was not followed");

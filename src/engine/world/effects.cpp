@@ -42,7 +42,7 @@ void Trail::lateFrame()
 {
     while (past.size() > 1 && past[1].when <= Time::game - seconds)
         past.erase(past.begin());
-    // Who goes on evenly needs no mark on the way.
+    // While the object moves evenly, the last mark moves with it, and no new one is needed.
     const Mark now{object().position(), Time::game};
     if (past.size() > 1 &&
         distance(at(past[past.size() - 2], now, past.back().when), past.back().position) < 0.01f)

@@ -52,8 +52,8 @@ Color Figure::colorOf(const Tint &tint, bool shines) const
     const Color colors[] = {skin, hair, eyes, cloth, trim, metal, light, cloth, tint.own};
     Color color = tint.stepped(colors[tint.source]);
     if (isDouble() && !shines) {
-        const bool isAllSkin =
-            body.worn.empty() || body.worn[0].piece->main.source == Tint::Skin; // as a whale
+        const bool isAllSkin = // an animal, such as a whale
+            body.worn.empty() || body.worn[0].piece->main.source == Tint::Skin;
         color = asShadow(color, tint.source == Tint::Skin && !isAllSkin);
     }
     return underMaterial(color, material);
@@ -103,13 +103,13 @@ void Figure::lookClosely(Sight::Surface &surface, const Piece::Shape &shape, con
     using enum Sight::Stuff;
     surface.stuff = isFoe && tint.source == Tint::Eyes ? Plain : stuffOf(shape, tint, worn);
     if (surface.stuff >= Fur) {
-        Hide::of(surface.stuff); // the painting threads would each wait for it
+        Hide::of(surface.stuff); // works it out now, or all painting threads would wait for it
         surface.squares = shape.squares();
     } else if (surface.stuff == Blush) {
         surface.other = colorOf({Tint::Skin, {}});
     } else if (surface.stuff == Hair) {
         surface.other = towards(surface.color, underMaterial(Color::hex(0xFFFAF0), material), 0.55f);
-        surface.shine = 0; // of its own
+        surface.shine = 0; // its own, since hair has a ring of light
     } else if (surface.stuff == Flame) {
         surface.other = towards(surface.color, underMaterial(Color::hex(0xFFF8C8), material), 0.7f);
     } else if (surface.stuff == Cloth || surface.stuff == Folds) {
@@ -129,7 +129,7 @@ static constexpr float BossHeight = 12; // at least
 void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skeleton &skeleton,
                   Part part) const
 {
-    // In a crowd of foes, surfaces would only be restless.
+    // Small foes have plain surfaces: in a crowd, folds and fur would flicker.
     const float height = place.scale.y * 100, quarter = place.position.z * sight.halfSize.y / 2;
     const bool isLarge = height > BossHeight || height > quarter; // of the picture
     const bool isClose = (sight.isStudio || !isFoe || isLarge) && material.glow < 0.5f;

@@ -100,7 +100,7 @@ static void bring(std::vector<Sight::Shadow> &shadows, const Place &toEye)
     }
 }
 
-// The far edge of the ground is never seen: where it is nearest within the frame, nothing of it is left.
+// Fades the ground towards the back, so that it is gone before its far edge would be seen.
 static Haze hazeOver(const Sight &sight, float depth, float halfWidth)
 {
     float end = 0;

@@ -36,7 +36,7 @@ struct Triangles {
 
 struct Mesh {
     bool isOpen = true;  // there is no ground, so one can walk everywhere
-    uint32_t solids = 0; // as of when
+    uint32_t solids = 0; // Physics::solids when it was made
     float agentRadius = 0;
     Triangles madeOf;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh *)> mesh{nullptr, dtFreeNavMesh};
@@ -346,7 +346,8 @@ void NavigationAgent::walk(float seconds)
     }
     const Vec3 apart = apartFromOthers(here + step);
     object().setPosition(Navigation::slide(here, apart));
-    // Who was shoved past a corner would turn back to it, and two could hold each other off it for ever.
+    // An agent that was pushed aside near a corner looks for a new way. It would turn back to the corner
+    // otherwise, and two agents could keep each other from it for ever.
     const bool isShoved = (apart - (here + step)).squared() > 0;
     if (isShoved && next + 1 < corners.size() && level(corners[next] - here).length() < 2 * radius)
         setDestination(goal);

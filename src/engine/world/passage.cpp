@@ -11,7 +11,7 @@ bool Passage::isFresh() const
 
 void Passage::hold(float seconds)
 {
-    heldFrom = Time::sinceStart; // the frame of the blow is still to be seen
+    heldFrom = Time::sinceStart; // from now on, so that the frame of the blow itself is still seen
     heldUntil = std::max(heldUntil, heldFrom + seconds);
 }
 
@@ -68,7 +68,8 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
         at = real;
 }
 
-// Who runs is seen within half a leg's length of where he is. Who is slow hardly follows a single shove.
+// The figure is drawn a little behind its object: at a run by less than half the length of its legs, and when
+// it is slow by more, so that a single shove hardly moves it.
 void Passage::tread(float legs, float seconds)
 {
     const float speed = pace.length() / legs, least = 1; // who is held up treads on a little

@@ -95,7 +95,7 @@ void Folds::find()
             Floats shade{};
             for (const auto &[to, counts] : looks) {
                 const Floats before = (depth - load<Floats>(here + to)) * (1 / deep);
-                // What falls away as much on the other side is a slope, and shades nobody.
+                // A surface that falls away as much on the other side is a slope, which casts no shade.
                 const Floats behind = larger((load<Floats>(here - to) - depth) * (1 / deep), Floats{});
                 shade += held((before - behind) * 2 - 0.1f, 0, 1) * held(3 - before, 0, 1) * counts;
             }
