@@ -9,7 +9,6 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
-#include "framework/notice/toast.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/lasting.h"
 #include "windows/layer_marks.h"
@@ -98,10 +97,8 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
 {
     Object &window = windowOf(name); // first: when there is none, all stays as it is
     const bool wasShown = window.isShown();
-    if (Open) {
-        Toast::makeWay();
+    if (Open)
         opening(name);
-    }
     if (!isPopUp(name))
         if (const Object *other = JudgeHaveNormalPanel(name))
             HidePanel(parsePanelName(other->name()));

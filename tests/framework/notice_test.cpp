@@ -55,15 +55,6 @@ TEST_F(Notices, toastsAreSeenBesideEachOtherAndUsedAgain)
     EXPECT_EQ(tips.object().childCount(), parts);
 }
 
-TEST_F(Notices, anotherWindowTakesAwayWhatWasReadBefore)
-{
-    tips.CreatTips("read");
-    pass(1);
-    tips.CreatTips("new");
-    Toast::makeWay();
-    EXPECT_EQ(toasts(), std::vector<std::string>{"new"});
-}
-
 TEST_F(Notices, questionRunsTheChosenAnswerOnce)
 {
     tips.CreatPopWindow("one\\ntwo", answer("ok "), answer("cancel "), true);

@@ -59,13 +59,6 @@ static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
     fill(record.rebate_endTime, "4kjhjsyf53d4f13dad1fdf", now.addDays(7));
 }
 
-// A card that nobody has bought ended at a midnight, which a clock that ran ahead may have noted.
-static void endUnbought(DateTime &end, DateTime now)
-{
-    if (end == end.date())
-        end = std::min(end, now.date());
-}
-
 // Reading never writes: what a new day changes reaches the disk with the next save.
 GiftCenterSaveRecord &GiftCenterRecord::ReadData()
 {
@@ -78,8 +71,6 @@ GiftCenterSaveRecord &GiftCenterRecord::ReadData()
     }
     GiftCenterSaveRecord &record = *giftCenterSave;
     fillUnsetDates(record, now);
-    endUnbought(record.monthCard_diamondBuyDate, now);
-    endUnbought(record.monthCard_debrisBuyDate, now);
     if (!isSameDay(record.dayCharging_currentDate, now)) {
         record.dayCharging_currentDate = now;
         std::ranges::fill(record.dayCharging_getList, 0);

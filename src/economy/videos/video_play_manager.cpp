@@ -26,7 +26,7 @@ bool countsByAndroidPosition()
 constexpr const char *SAVE_VIDEO = "video";
 
 // A slot for each position. Only those of the last positions have a limit.
-// Android has twelve, and the one that reading adds to so short a list: what is saved reads back the same.
+// Android has twelve at first, to which reading adds one.
 struct ViewsLeft {
     static constexpr int noLimit = 999'999, limit = 5;
     std::vector<int> remainNum;
@@ -34,7 +34,7 @@ struct ViewsLeft {
     ViewsLeft() : remainNum(countsByAndroidPosition() ? 11 : 13, noLimit)
     {
         remainNum.front() = 0;
-        remainNum.resize(countsByAndroidPosition() ? 13 : 15, limit);
+        remainNum.resize(countsByAndroidPosition() ? 12 : 15, limit);
     }
 
     static std::optional<ViewsLeft> Parse(const std::string &text)

@@ -30,7 +30,7 @@ Offer EventOffers::heroBox()
 
 Offer EventOffers::blessTokens()
 {
-    return {95013, 1, {{88, 15}}};
+    return {95013, 1, {{88, 15}}, {}, Offer::Nothing};
 }
 
 Offer EventOffers::bundle()

@@ -52,15 +52,6 @@ void Toast::hidden()
     std::erase_if(standing, [this](const auto &other) { return !other || &*other == this; });
 }
 
-// What was told a moment ago may be about the window itself.
-void Toast::makeWay()
-{
-    constexpr float moment = 0.8f;
-    for (const Ref<Toast> &toast : std::vector(standing))
-        if (toast->seen > moment)
-            toast->object().setActive(false);
-}
-
 // Somebody who looks elsewhere has to find it first. A Chinese character says as much as a short word.
 static float timeToRead(const std::string &words)
 {

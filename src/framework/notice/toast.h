@@ -7,8 +7,6 @@ public:
     float seconds = 1.8f;
     bool queues = false; // from the top of the screen down, below those that are still read
 
-    static void makeWay(); // those that were read before another window opens say nothing about it
-
     void shown() override;
     void lateFrame() override;
     void hidden() override;

@@ -66,8 +66,10 @@ void SmallChargingManager::RefreshUI()
         row.vip->set(text("small_pack_vip", vipNeeded[pack]));
         row.vip->object().parent()->setActive(!CheckVIP(pack));
         row.price->showWords(offer.price(), CheckVIP(pack) ? Sprite() : Sprite("mark-lock"));
-        row.price->object().parent()->get<GoldButton>()->isIdle = !CheckVIP(pack); // gold is for what can be had now
+        row.price->object().parent()->get<GoldButton>()->isIdle =
+            !CheckVIP(pack); // gold is for what can be had now
         row.price->object().parent()->setActive(!isBought(pack));
         row.buyButtonMask->setActive(isBought(pack));
+        row.buyButtonRedPoint->setActive(!isBought(pack));
     });
 }

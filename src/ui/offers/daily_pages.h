@@ -26,8 +26,8 @@ public:
     Ref<Image> picture;
     Ref<Text> packName, vip;
     Ref<Cost> price;
-    Ref<Object> buyButtonMask;
-    FIELDS(goods, picture, packName, vip, price, buyButtonMask)
+    Ref<Object> buyButtonMask, buyButtonRedPoint;
+    FIELDS(goods, picture, packName, vip, price, buyButtonMask, buyButtonRedPoint)
 };
 
 class SmallChargingManager final : public Component, public SmallCharging {
