@@ -37,7 +37,7 @@ TEST_F(Notices, toastsAreSeenBesideEachOtherAndUsedAgain)
 {
     for (const char *text : {"a", "b", "b", "c"})
         tips.CreatTips(text);
-    EXPECT_THAT(toasts(), testing::UnorderedElementsAre("a", "b", "c"));
+    EXPECT_THAT(toasts(), testing::UnorderedElementsAre("a", "b", "b", "c"));
     const int parts = tips.object().childCount();
     pass(0.1f);
     std::vector<float> places;

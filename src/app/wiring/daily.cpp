@@ -156,7 +156,6 @@ static void settleRequests()
 
 static const Wiring wiring(WiredFeature::Daily, [] {
     Wiring::everyDay[DailyReset::Achievements] = Achievements::ClearData;
-    Wiring::everyDay[DailyReset::Welfare] = Welfare::ClearData;
     Wiring::everyWeek[WeeklyReset::MedalTasks] = MedalDataManager::ResetMedalTask;
     listenToDeeds();
     fillMenu();

@@ -63,7 +63,6 @@ enum class DailyReset {
     SpecialVideos,
     PellanLegend,
     FestivalTime,
-    Welfare,
 };
 
 enum class WeeklyReset { Spark, Ledger, MedalTasks };

@@ -31,7 +31,7 @@ struct HubState {
     static inline GameType gameType = GameType::Normal;
     static inline TOLLGATE_MODE tollgateMode = TOLLGATE_MODE::普通;
     static inline int CurrentLevel = 0;
-    static inline bool isTry = false; // a borrowed hero fights: nothing about heroes is saved
+    static inline bool isTry = false; // a borrowed hero fights, who leaves nothing in the save
     static inline bool IsSweep = false;
     static inline bool IsSuccessPanel = false;
     static inline bool getVip = false; // something was paid for in this run

@@ -33,15 +33,11 @@ static float freePlace(float height)
     return place;
 }
 
-// One that says the same makes way.
 void Toast::shown()
 {
     seen = 0;
     if (!queues)
         return;
-    for (const Ref<Toast> &other : std::vector(standing))
-        if (wordsOf(*other) == wordsOf(*this))
-            other->object().setActive(false);
     const auto rect = get<RectTransform>();
     rect->setAnchoredPosition({0, -freePlace(rect->size().y)});
     standing.push_back(*this);

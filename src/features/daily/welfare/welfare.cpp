@@ -30,26 +30,21 @@ std::optional<WelfareSaveRecord> WelfareSaveRecord::Parse(const std::string &tex
 
 static Saved<WelfareSaveRecord> savedWelfare(SaveKey::SAVE_WELFARE_DATA);
 
-static void clearOnlineAwards(WelfareSaveRecord &record)
-{
-    record.online_lastGotId = -1;
-    record.online_totalTime = 0;
-}
-
 WelfareSaveRecord &Welfare::ReadData()
 {
-    if (!savedWelfare.readIfDue())
-        return *savedWelfare;
+    const bool isRead = savedWelfare.readIfDue();
     WelfareSaveRecord &record = *savedWelfare;
-    if (SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_WELFARE_DATA).empty()) {
+    if (isRead && SaveDataManager::GetGameArchiveDic(SaveKey::SAVE_WELFARE_DATA).empty()) {
         record.sevenDaySign_getNum = WeekSignIn::GetOldNum();
         record.sevenDaySign_getDate = WeekSignIn::GetOldDate();
         record.monthSign_getDate = MonthSignIn::GetOldDate();
         record.monthSign_getNum = MonthSignIn::GetOldNum();
         record.monthSign_getMonth = MonthSignIn::GetOldMonth();
     }
-    if (!daily::isToday(record.online_currentDate))
-        clearOnlineAwards(record);
+    if (!daily::isToday(record.online_currentDate)) {
+        record.online_lastGotId = -1;
+        record.online_totalTime = 0;
+    }
     if (!daily::isToday(record.dayWelfare_currentDate))
         record.dayWelfare_noonState = record.dayWelfare_nightState = 0;
     return record;
@@ -88,13 +83,6 @@ void Welfare::SetDayWelfareData(bool noon)
 {
     ReadData().dayWelfare_currentDate = TimeDataManager::NowTime();
     (noon ? ReadData().dayWelfare_noonState : ReadData().dayWelfare_nightState) = 1;
-    SaveData();
-}
-
-void Welfare::ClearData()
-{
-    savedWelfare.forget();
-    clearOnlineAwards(ReadData()); // one that was claimed since midnight is yesterday's
     SaveData();
 }
 

@@ -52,7 +52,6 @@ struct Welfare {
     static int GetNoonState() { return ReadData().dayWelfare_noonState; }
     static int GetNightState() { return ReadData().dayWelfare_nightState; }
     static void SetDayWelfareData(bool noon);
-    static void ClearData(); // a new day
 
     static inline Event<> onChange; // after each claim: red dots
 
