@@ -75,7 +75,6 @@ void HerosPanelManager::UpdateHerosPanelInfo()
     HeroSteps::followForm(*role);
     SetBaseInfo();
     UpdatePower(); // a video tells no rise, but the number has risen
-    Worn->setActive(tab == Info || tab == Skills);
     showRoster();
     page().refresh();
     SetRedPoint();

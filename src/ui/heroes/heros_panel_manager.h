@@ -33,9 +33,8 @@ public:
     Ref<SuitMarker> Suit;
     Ref<CellList> roster;
     Ref<Tabs> tabs;
-    Ref<Object> Worn; // about the hero
     FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit,
-           roster, tabs, Worn)
+           roster, tabs)
 
     void _OnEnable() override;
     void _OnDisable() override;
