@@ -115,7 +115,7 @@ int ItemsManager::change(int item, int count, OUTPUTTYPE type, bool fromEndlessM
 static void askToGetMore(int item, std::string question)
 {
     if (MapDataManager::isInStory(item))
-        question += "\n" + text("item_in_story"); // nobody should pay for what the story brings
+        question += "\n" + text("item_free_or_sold"); // nobody should pay for what the story brings
     TipsWindow::Instance().CreatPopWindow(question, [item] { ItemsManager::Instances().JudgePanel(item); });
 }
 

@@ -8,8 +8,8 @@ struct ItemData;
 
 struct HerosPanelArgs {
     static inline std::shared_ptr<HeroData> role;
-    static inline bool opensOnSkins = false; // the next time
-    static inline Event<> changed; // a pop-up above the window did something to the hero or its skins
+    static inline int skinToWear = 0; // the next time, it opens on this one
+    static inline Event<> changed;    // a pop-up above the window did something to the hero or its skins
 };
 
 struct HerosAdvanceArgs {

@@ -58,7 +58,11 @@ public:
     FIELDS(SkinUIList, buySkinButton, buySkinButtonForRanveil, SkinPrice, tip, BtnShowSkill, SkinADShow,
            equipSkinButton)
 
-    void select() override { chosen = std::max(0, SkinRules::FindSkinPos(&hero(), hero().RoleID)); }
+    void select() override
+    {
+        const int shown = HerosPanelArgs::skinToWear ? HerosPanelArgs::skinToWear : hero().RoleID;
+        chosen = std::max(0, SkinRules::FindSkinPos(&hero(), shown));
+    }
     void refresh() override;
 
     void ChangeSkin(int row);

@@ -47,7 +47,8 @@ void HerosPanelManager::_OnEnable()
     if (role->IsNewRole)
         heroes.SetHeroNew(*role, false);
 
-    BtnOfSelectPanel(std::exchange(opensOnSkins, false) ? Skins : Info);
+    BtnOfSelectPanel(skinToWear ? Skins : Info);
+    skinToWear = 0;
     UpdatePower();
     roster->reveal(MyExtendScript::IndexOf(heroIds, baseIdOf(*role)));
     for (Event<> *news : {&changed, &StrengthenSkinPage::closed, &ItemsManager::onAddItems,
@@ -96,7 +97,8 @@ void HerosPanelManager::SetBaseInfo()
     for (size_t slot = 0; slot < Equipmens.size(); ++slot)
         showSlot(*Equipmens[slot], role->equipments[slot], slotSigns[slot]);
     showSlot(*Zecter, role->zecter, "slot_zecter");
-    ZecterName->setVisible(bool(role->zecter));
+    ZecterName->set(text("zecter_slot"));
+    ZecterName->setColor(Theme::Text);
     if (role->zecter)
         HubDisplays::SetZecNameColor(*role->zecter, *ZecterName);
     Suit->RefreshShowSuit(role);

@@ -1,4 +1,5 @@
 #include "ui/kit/item_cell.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"
 #include "engine/ui/canvas.h"
@@ -50,6 +51,7 @@ void ItemCell::show(const Look &look)
         mark->setActive(false);
     setTag("");
     setGrey(false);
+    source.clear();
 }
 
 void ItemCell::show(int id, int64_t amount, int quality)
@@ -106,6 +108,8 @@ void ItemCell::showNeed(int id, int needed)
           isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price});
     count->setColor(isEnough ? Theme::Good : Theme::Bad);
     object().find("Enough")->setActive(isEnough);
+    if (!isEnough && MapDataManager::isInStory(id))
+        source = "\n" + text("item_in_story");
 }
 
 void ItemCell::setTag(const std::string &words)
@@ -132,7 +136,7 @@ void ItemCell::TellName()
     if (!bubble)
         bubble = Resources::make("parts/NameBubble", &UIManagerBase::Instances->object());
     const Ref<Text> words = bubble->getBelow<Text>(true);
-    words->set(caption->text());
+    words->set(caption->text() + source);
     const Rect cell = rect().onCanvas();
     constexpr float widest = 460;
     const float width = std::min(words->preferredWidth(), widest);

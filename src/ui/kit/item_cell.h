@@ -41,7 +41,7 @@ public:
     void setTag(const std::string &words); // "Worn", on its upper edge
     void setGrey(bool on);
 
-    void TellName(); // in a bubble above it
+    void TellName(); // in a bubble above it, and where to find what is short
     void hidden() override;
 
     Ref<Image> frame_, icon;
@@ -50,6 +50,9 @@ public:
     Ref<Object> chosen, tick, lock, Dot;
     FIELDS(frame_, icon, stars, count, level, caption, tag, chosen, tick, lock, Dot)
     OPERATIONS(TellName)
+
+private:
+    std::string source; // of what the player has too little of
 };
 
 std::string shortCount(int64_t count); // 123456 is "123K"

@@ -4,6 +4,7 @@
 #include "engine/store/preferences.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/stages/fight_state.h"
 #include "sdk/bridge/common_api.h"
@@ -109,6 +110,16 @@ void SettingWindowManager::giveWayTo(PanelName window)
 {
     HidePanelSelf();
     ShowPanel(window);
+}
+
+void SettingWindowManager::BtnOfCodes()
+{
+    confirm("settings_codes", [this] { BtnOfExit(); });
+}
+
+void SettingWindowManager::BtnOfPurchase()
+{
+    toast("purchase_comes");
 }
 
 void SettingWindowManager::BtnOfProtocol1()

@@ -4,6 +4,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "inventory/items_manager.h"
 #include "ui/kit/kit.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(UseEnergyPowerManager, UseEnergyPower_Window)
 
@@ -67,4 +68,9 @@ void UseEnergyPowerManager::ClickSuerUse()
     if (IsFromPackage)
         drunkFromPackage();
     HidePanelSelf();
+}
+
+void UseEnergyPowerManager::ToFeats()
+{
+    UIManagerBase::Instances->leaveFor(PanelName::AchievementPanel);
 }

@@ -102,7 +102,7 @@ void SkinShopPucharseSkin::OnClickShowSkill()
 void SkinShopPucharseSkin::OnClickWear()
 {
     HerosPanelArgs::role = HeroRoster::Instance().FindRoleInRolelist(*DataManager::Roles.at(chosen));
-    HerosPanelArgs::opensOnSkins = true;
+    HerosPanelArgs::skinToWear = chosen;
     UIManagerBase::Instances->OpenPanel(PanelName::HerosPanel);
 }
 

@@ -196,6 +196,7 @@ void SweepResultsManager::refresh()
         row.show(loot[size_t(index)]);
     });
 
+    further->setActive(kind != SweepKind::Video);
     LoadMask->setActive(IsSweepIng);
     const int nextSweeps = kind == SweepKind::Video || IsSweepIng ? 0 : nextRun();
     sweepOneButton->show(1);

@@ -54,11 +54,11 @@ public:
     Ref<SweepRow> SweepOneParents;
     Ref<CellList> SweepTenPatents;
     Ref<Cost> ticketsLeft;
-    Ref<Tabs> views; // of a run: the sum, or each sweep
-    Ref<Object> LoadMask;
+    Ref<Tabs> views;               // of a run: the sum, or each sweep
+    Ref<Object> LoadMask, further; // further: what a video's sweep doesn't offer
     Ref<SweepPrice> sweepOneButton, sweepTenButton;
     FIELDS(sweepNumTxt, SweepChapterName, SweepOneParents, SweepTenPatents, ticketsLeft, views, LoadMask,
-           sweepOneButton, sweepTenButton)
+           further, sweepOneButton, sweepTenButton)
 
     void _OnEnable() override;
     void _OnDisable() override;
