@@ -125,7 +125,9 @@ void HeroPicker::BtnOfSortLable(int id)
 {
     filters->choose(id);
     refresh();
-    RolesInfo->get<ScrollView>()->setPosition({0, 0});
+    const auto own = std::ranges::find_if(listed, [](const Hero &hero) { return hero->isOwn; });
+    RolesInfo->reveal(int(listed.size()) - 1);
+    RolesInfo->reveal(own == listed.end() ? 0 : int(own - listed.begin())); // from the right: it stands first
 }
 
 void HeroPicker::hidden()
@@ -182,7 +184,8 @@ void HeroPicker::press(const Hero &hero, int from)
     following = start(follow(hero, from));
 }
 
-// A card comes loose when it is held or pulled out of the roster; a pull along the roster scrolls that instead.
+// A card comes loose when it is held or pulled out of the roster; a pull along the roster scrolls that
+// instead.
 Routine HeroPicker::follow(Hero hero, int from)
 {
     constexpr float holdTime = 0.2f, pull = 15, slip = 10;
