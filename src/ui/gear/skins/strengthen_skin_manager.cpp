@@ -37,6 +37,8 @@ void StrengthenSkinManager::refresh()
         isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
     const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
     info->set(gem ? gemTitle(*gem) : text("gem_choose"));
+    showGem(*shownGem, gem);
+    shownGem->setVisible(gem != nullptr);
     attributes->showEach(factsOfGem(gem));
     normalButtons->setActive(!isReallySell);
     bagTools->setActive(!isReallySell);

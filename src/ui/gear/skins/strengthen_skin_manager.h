@@ -11,12 +11,13 @@ public:
     Ref<ModelStand> figure;
     Ref<CellList> slots, PowergemInfoList;
     Ref<GemOrder> gemOrder;
+    Ref<ItemCell> shownGem;
     Ref<Text> info;
     Ref<StatList> totals, attributes;
     Ref<Object> normalButtons, bagTools, sellButtons, Unload, Equip;
     Ref<Cost> totalCoin;
-    FIELDS(figure, slots, totals, PowergemInfoList, gemOrder, info, attributes, normalButtons, bagTools,
-           sellButtons, Unload, Equip, totalCoin)
+    FIELDS(figure, slots, totals, PowergemInfoList, gemOrder, shownGem, info, attributes, normalButtons,
+           bagTools, sellButtons, Unload, Equip, totalCoin)
 
     void _OnEnable() override;
 
