@@ -244,6 +244,25 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     EXPECT_LT(distance(headAfter(0.5f), rest), 2) << "but for a breath";
 }
 
+TEST(Figures, WhoStopsLeansBackAndComesToStand)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    const Figure &figure = *pim.get<Figure>();
+    const auto leanAfter = [&](int frames, float speed) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Loop::frame(1.f / 60);
+            pim.setPosition(pim.position() + Vec3(0, 0, speed / 60));
+            figure.seen();
+        }
+        return figure.seen().pose().body.x;
+    };
+    const float rest = leanAfter(30, 0);
+    EXPECT_GT(leanAfter(6, 30), rest + 5) << "sets out";
+    leanAfter(60, 30);
+    EXPECT_LT(leanAfter(6, 0), rest - 5) << "brakes";
+    EXPECT_NEAR(leanAfter(60, 0), rest, 1);
+}
+
 TEST(Figures, FeetStandOnTheGroundThatTheyRunOn)
 {
     Object &pim = *Resources::make("figures/Pim");

@@ -15,6 +15,7 @@ public:
 
     virtual void openHud() {}
     virtual void hideHud() {}
+    virtual void fadeControls() {} // the fight is won; they answer until the HUD goes
 
     // Buttons
     virtual void showAttackButton(bool /*shown*/) {}

@@ -15,6 +15,7 @@ COMPONENT(Glow)
 COMPONENT(WorldText)
 COMPONENT(Blur)
 COMPONENT(SeeingDouble)
+COMPONENT(EffectsSeen)
 
 Color Dye::of(const Renderer &light)
 {

@@ -133,6 +133,13 @@ public:
     FIELDS(text, size)
 };
 
+// On a camera: how much it sees of effects, which are what a Dye can colour, and of warnings.
+class EffectsSeen final : public Component {
+public:
+    float part = 1;
+    FIELDS(part)
+};
+
 // On a camera: it sees everything twice, side by side.
 class SeeingDouble final : public Component {
 public:

@@ -36,7 +36,7 @@ public:
 
     // A blow is felt: what is seen of it stands still for so long, and nothing else.
     void hold(float seconds) { passage.hold(seconds); }
-    void reel(Vec3 push) { passage.reel(push); }
+    void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
     Vec3 aside() const; // from its object to where it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,

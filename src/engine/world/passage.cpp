@@ -15,15 +15,15 @@ void Passage::hold(float seconds)
     heldUntil = std::max(heldUntil, heldFrom + seconds);
 }
 
-void Passage::reel(Vec3 push)
+void Passage::reel(Vec3 push, float weight)
 {
-    blow = normalized(Vec3(push.x, 0, push.z)), blowAge = 0;
+    blow = normalized(Vec3(push.x, 0, push.z)) * weight, blowAge = 0;
 }
 
 void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
-    at = real = place.position, turn = place.rotation, pace = {};
+    at = real = place.position, turn = place.rotation, pace = sway = swaying = {};
     gapLength = 0;
 }
 
@@ -52,7 +52,8 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
     if (!wasSeen || seconds <= 0 || (legs > 0 && way > 2.5f * legs))
         return begin(now, place);
 
-    pace = lerp(pace, (place.position - real) / seconds, partIn(seconds, 10));
+    const Vec3 speed = (place.position - real) / seconds;
+    pace = lerp(pace, speed, partIn(seconds, 10));
     real = place.position;
     if (seenAt > heldFrom && seenAt < heldUntil) {
         isHeld = true;
@@ -62,10 +63,22 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
     gapAge += seconds, blowAge += seconds;
     shown = now;
     turn = slerp(turn, place.rotation, partIn(seconds, 22));
-    if (legs > 0)
+    if (legs > 0) {
         tread(legs, seconds);
-    else
+        leanInto((speed - pace) / legs, seconds);
+    } else {
         at = real;
+    }
+}
+
+// Whoever sets out, turns or brakes leans that way, and swings back a little past upright.
+void Passage::leanInto(Vec3 change, float seconds)
+{
+    constexpr float whole = 10, spring = 320, friction = 17; // at so many legs' lengths a second
+    const float step = std::min(seconds, 1 / 30.f), size = change.length() / whole;
+    const Vec3 wanted = change / (whole * std::max(size, 1.f));
+    swaying += ((wanted - sway) * spring - swaying * friction) * step;
+    sway += swaying * step;
 }
 
 // The figure is drawn a little behind its object: at a run by less than half the length of its legs, and when
@@ -99,17 +112,35 @@ void Passage::passInto(const Pose &wanted)
     felt = reeling();
 }
 
+// How much of a blow is still felt: it is held for a moment, or nobody would see it.
+static float flinch(float age)
+{
+    constexpr float held = 0.17f, lasts = 0.5f;
+    if (age < held)
+        return 1 - 0.3f * age / held;
+    const float part = std::min((age - held) / (lasts - held), 1.f), rest = 1 - part;
+    return 0.7f * rest * rest * std::cos(1.4f * Pi * part);
+}
+
 Pose Passage::reeling() const
 {
-    constexpr float lasts = 0.4f;
-    if (blowAge >= lasts || shown.state == "Dead")
-        return seen;
-    const float rest = 1 - blowAge / lasts, spring = rest * rest * std::cos(2 * Pi * blowAge / 0.3f);
-    const Vec3 way = turn.inverse() * blow;
     Pose pose = seen;
-    pose.body += Vec3(26 * way.z, 0, -26 * way.x) * spring;
-    pose.head += Vec3(10 * way.z, 0, -10 * way.x) * spring;
-    pose.hips += way * (5 * spring);
-    pose.squash += 0.22f * spring;
+    if (shown.state == "Dead")
+        return pose;
+    const Vec3 swayed = turn.inverse() * sway;
+    pose.body += Vec3(24 * swayed.z, 0, -20 * swayed.x);
+    pose.hips.y -= 5 * swayed.length();
+    if (const float braked = std::max(-swayed.z, 0.f); braked > 0) // against a foot ahead
+        pose.rightFoot.z += 0.5f * braked, pose.travel.z -= 6 * braked;
+
+    constexpr float hurts = 0.38f;
+    const Vec3 way = turn.inverse() * blow;
+    const float left = flinch(blowAge);
+    pose.body += Vec3(26 * way.z, 0, -26 * way.x) * left;
+    pose.head += Vec3(14 * way.z, 0, -14 * way.x) * left;
+    pose.travel += way * (15 * left);
+    pose.squash += 0.16f * left * blow.length();
+    if (blowAge < hurts && blow != Vec3{})
+        pose.mood = Mood::Shut;
     return pose;
 }

@@ -13,8 +13,8 @@ public:
     void passInto(const Pose &wanted); // the pose of `moment`
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
-    // A blow from the other side: leans over that way, and springs back.
-    void reel(Vec3 push);
+    // A blow from the other side: is thrown that way, and recovers.
+    void reel(Vec3 push, float weight);
 
     bool isFresh() const; // somebody saw it just now
     const Moment &moment() const { return shown; }
@@ -25,6 +25,7 @@ public:
 private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
+    void leanInto(Vec3 change, float seconds);
     Pose reeling() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
@@ -33,7 +34,8 @@ private:
     Pose seen, gap;                  // the gap to what the state wants closes
     float gapAge = 0, gapLength = 0; // seconds
     Pose felt;                       // as seen, with the latest blow
-    Vec3 blow;                       // its way, level
+    Vec3 sway, swaying;              // how far it leans in the world, and how fast that changes
+    Vec3 blow;                       // its way, level, as long as its weight
     float blowAge = 99;              // seconds
     Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
     Quat turn;

@@ -272,16 +272,21 @@ void dizzy(Pose &pose, const Moment &now)
 }
 void dead(Pose &pose, const Moment &now)
 {
-    constexpr float tips = 0.13f, lands = 0.36f, rests = 0.46f;
+    constexpr float tips = 0.19f, lands = 0.36f, rests = 0.46f;
     constexpr Hand trailing{{0.5f, 0.35f, 0.9f}, {60, 0, -20}}, flung{{1, 0.2f, 0}, {0, 0, -85}};
     Pose struck = coiled(Wide, Back, {-26, -14, 8});
     struck.head.x = -16, struck.travel.z = -5;
-    const Pose buckling{trailing,     trailing,        {22, 8, 0},      {14, 0, 0},
-                        {0, -13, -3}, {0.3f, 0, 0.2f}, {0.3f, 0, 0.05f}};
+    const Pose kneeling{trailing,     trailing,         {30, 8, 0},      {20, 0, 0},
+                        {0, -19, -2}, {0.3f, 0, -0.5f}, {0.3f, 0, -0.3f}};
     const Pose lying{flung, flung, {}, {8, 25, 0}, {}, {0.3f, 0, 0}, {0.2f, 0, 0.3f}};
-    pose = blend(pose, struck, ease(0, 0.05f, now.part));
-    pose = blend(pose, buckling, ease(0.06f, 0.2f, now.part));
-    pose = blend(pose, lying, ease(0.26f, 0.42f, now.part));
+    pose = blend(pose, struck, ease(0, 0.04f, now.part));
+    pose = blend(pose, kneeling, ease(0.05f, 0.14f, now.part));
+    // The hips land first, then the shoulders, the head, and what he holds.
+    Pose fallen = blend(pose, lying, ease(0.24f, lands, now.part));
+    fallen.body = lerp(pose.body, lying.body, ease(lands - 0.05f, lands + 0.03f, now.part));
+    fallen.head = lerp(pose.head, lying.head, ease(lands, lands + 0.06f, now.part));
+    fallen.right = blend(pose, lying, ease(lands, rests, now.part)).right;
+    pose = fallen;
 
     // Ever faster, and about the heels, so that these stay on the ground.
     const float way = clamp((now.part - tips) / (lands - tips), 0, 1), bounce = arc(lands, rests, now.part);

@@ -8,9 +8,9 @@
 #include "engine/draw/pixels.h"
 #include "engine/draw/scenery.h"
 #include "engine/draw/theme.h"
-#include "engine/world/kept_picture.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
+#include "engine/world/kept_picture.h"
 #include "engine/world/shown_list.h"
 #include "engine/world/sight.h"
 #include <algorithm>
@@ -59,6 +59,11 @@ static void lookFlat(Viewpoint &sight, float height)
     sight.fog = 1e6f;
 }
 
+static void fade(Color &color, float left)
+{
+    color = color.withAlpha(float(color.a) / 255 * left);
+}
+
 // Warnings lie on top of the marks on the ground, and what the own side lights up there must not hide them.
 static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight::Mark> &warnings)
 {
@@ -67,7 +72,7 @@ static void addWarnings(std::vector<Sight::Mark> &marks, const std::vector<Sight
         if (mark.radius > ofCircleAroundSomebody && std::ranges::any_of(warnings, [&](const auto &warning) {
                 return distance(warning.center, mark.center) < warning.radius + mark.radius;
             }))
-            mark.color = mark.color.withAlpha(float(mark.color.a) / 255 * 0.3f);
+            fade(mark.color, 0.3f);
     marks.insert(marks.end(), warnings.begin(), warnings.end());
 }
 
@@ -84,12 +89,11 @@ static bool liesOn(Vec3 point, const Sight::Mark &mark)
 static void dimLightsOver(const std::vector<Sight::Mark> &warnings, Sight &sight)
 {
     constexpr float left = 0.3f;
-    const auto dim = [](Color &color) { color = color.withAlpha(float(color.a) / 255 * left); };
     if (!warnings.empty())
         for (Sight::Streak &light : sight.streaks)
             if (const Vec3 place = sight.eye((light.a + light.b) / 2);
                 std::ranges::any_of(warnings, [&](const auto &warning) { return liesOn(place, warning); }))
-                dim(light.colorA), dim(light.colorB);
+                fade(light.colorA, left), fade(light.colorB, left);
 }
 
 static Viewpoint viewpointOf(const Camera &camera, const Picture &picture)
@@ -138,10 +142,18 @@ static Sight look(const Camera &camera, const Viewpoint &from, std::span<const R
     Sight sight;
     static_cast<Viewpoint &>(sight) = from;
     std::vector<Sight::Mark> warnings;
+    const auto seen = camera.get<EffectsSeen>();
     const auto see = [&](const Place &toEye) {
         for (const Renderer *renderer : renderers) {
             const auto marks = ptrdiff_t(sight.marks.size());
+            const size_t streaks = sight.streaks.size();
             guarded(*renderer, [&] { renderer->show(sight, toEye); });
+            if (seen && (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>())) {
+                for (Sight::Streak &streak : std::span(sight.streaks).subspan(streaks))
+                    fade(streak.colorA, seen->part), fade(streak.colorB, seen->part);
+                for (Sight::Mark &mark : std::span(sight.marks).subspan(size_t(marks)))
+                    fade(mark.color, seen->part);
+            }
             if (renderer->sortingOrder > 0) {
                 warnings.insert(warnings.end(), sight.marks.begin() + marks, sight.marks.end());
                 sight.marks.resize(size_t(marks));

@@ -209,10 +209,10 @@ void Fighter::holdPicture(float seconds)
         figure->hold(seconds);
 }
 
-void Fighter::reel(Vec3 push)
+void Fighter::reel(Vec3 push, float weight)
 {
     if (const auto figure = animator->object().getBelow<Figure>())
-        figure->reel(push);
+        figure->reel(push, weight);
 }
 
 void Fighter::soundSteps(const char *sound, float volume)

@@ -111,10 +111,12 @@ void drain(RoleBase &attacker, float damage)
 
 // Holds the picture of both fighters for a moment, so that a blow is felt: each blow that the player deals,
 // but only the heavy ones that he takes, or a pack's bites would hold him all the time. An attacker who is
-// far away is not held.
+// far away is not held. The struck one is thrown back, a boss less than others, and who has run into a hero
+// bounces off.
 void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
 {
-    struck.reel(attacker ? struck.position() - attacker->position() : hit.force);
+    const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
+    struck.reel(away, struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f : 1);
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
     if (!isOwn && !(isHeavy && struck.isControlled()))
@@ -122,8 +124,11 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     const float seconds = isHeavy ? 0.08f : 0.04f;
     struck.holdPicture(seconds);
     if (Fighter *striker = attacker ? attacker->as<Fighter>() : nullptr;
-        striker && distance(striker->position(), struck.position()) < atArmsLength)
+        striker && distance(striker->position(), struck.position()) < atArmsLength) {
         striker->holdPicture(seconds);
+        if (!isOwn)
+            striker->reel(-away, 0.8f);
+    }
 }
 
 bool carriesStack(const ConditionData *data)

@@ -235,6 +235,7 @@ void LevelManger::GameWin()
         return;
     start(slowMotion());
     combat::setGameState(GameState::Win);
+    hud().fadeControls();
     settleWin();
 }
 

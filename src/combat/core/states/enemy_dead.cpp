@@ -6,7 +6,10 @@
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/time.h"
-#include "engine/stage/crossing.h"
+#include "engine/tween/tween.h"
+#include "engine/world/camera.h"
+#include "engine/world/effects.h"
+#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
@@ -17,15 +20,50 @@ static bool isTrueBoss(const Enemy &enemy)
     return enemy.isBoss() && !enemy.roleInfo->isClone;
 }
 
+// What was marked stays on the ground until it has faded.
+static void leaveMarks(const Enemy &enemy)
+{
+    for (const Ref<Object> &shown : enemy.curEffectPointShow)
+        if (shown && shown->isShown())
+            for (const GroundMark *mark : shown->getAllBelow<GroundMark>())
+                mark->still().destroyAfter(0.05f); // in slow motion
+}
+
+// His helpers fall with him: they are gone at once, and their likenesses tumble.
+static void leaveFalling(const Enemy &helper)
+{
+    const auto figure = helper.animator->object().getBelow<Figure>();
+    if (!figure || !figure->get<Animator>())
+        return;
+    Object &fallen = figure->object().copy();
+    fallen.setWorld(figure->object().world());
+    fallen.get<Animator>()->unscaled = true;
+    fallen.get<Animator>()->play("Dead");
+    fallen.destroyAfter(0.18f); // in slow motion; then the winners are shown
+}
+
+// Whoever lies there should be seen.
+static void fadeEffects()
+{
+    constexpr float length = 0.4f;
+    if (!Camera::main())
+        return;
+    auto &seen = Camera::main()->object().getOrAdd<EffectsSeen>();
+    Tween::run(seen, length, [&seen](float part) { seen.part = 1 - part; }).realTime();
+}
+
 static void winWithLastBoss(Enemy &boss)
 {
-    Crossing::begin(); // his helpers and marks fade
     LevelManger &level = *LevelManger::Instance;
     hud().UpdateBossBoold(0, boss.roleInfo->HP, boss.roleInfo->RoleID);
     boss.showBossTag(false);
     for (const Ref<Enemy> &other : std::exchange(level.LevelEnemys, {}))
-        if (other && other != &boss)
+        if (other && other != &boss) {
+            if (other->object().isShown())
+                leaveMarks(*other), leaveFalling(*other);
             other->object().setActive(false);
+        }
+    fadeEffects();
     level.GameWin();
 }
 
@@ -37,6 +75,8 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.state = EnemyStateType::Dead;
     enemy.isDead = true;
     enemy.clearHurtEffect();
+    if (isTrueBoss(enemy))
+        leaveMarks(enemy);
     enemy.hideTimelineEffects();
     enemy.setAgent(false);
     enemy.obstacle->setEnabled(false);

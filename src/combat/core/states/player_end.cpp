@@ -156,6 +156,7 @@ void PlayerWin::gatherAround(Player &winner)
     clearTheAir();
     const LevelManger &level = *LevelManger::Instance;
     bool isLeftFree = true;
+    float later = 1; // of the cheer: the mates join in one after the other
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList) {
         if (!hero)
             continue;
@@ -166,6 +167,7 @@ void PlayerWin::gatherAround(Player &winner)
             continue;
         standAt(hero->object(), std::exchange(isLeftFree, false) ? level.RoleLeft : level.RoleRight);
         hero->enter<PlayerIdle>();
+        hero->animator->play("Win", later -= 0.1f);
     }
     standAt(winner.object(), level.RoleFront);
     showWinCamera(winner);

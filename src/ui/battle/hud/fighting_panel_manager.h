@@ -21,6 +21,7 @@ public:
     void SetSceneInfo();
     void openHud() override;
     void hideHud() override { HidePanelSelf(); }
+    void fadeControls() override;
 
     void OpenPVPCountDown() override;
     void EndPVPCountDown();
@@ -119,6 +120,7 @@ public:
     void OpenEffect(bool isOpen, int ID) override;
     void CtrlOpenJoystick(bool isOpen) { BtnJoystick->setActive(isOpen); }
 
+    std::vector<Ref<Object>> controls;
     Ref<Object> FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton;
     Ref<Object> BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey;
     Ref<Text> SceneName, Gold;
@@ -137,7 +139,7 @@ public:
     Ref<Object> TutorialParent, TipsBox, DialogueBox, AttackEffect, Skill1Effect, Skill5Effect,
         JoystickEffect;
 
-    FIELDS(FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton,
+    FIELDS(controls, FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton,
            BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
            modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
            BuffCell_skill, TankUI, QTEUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode,

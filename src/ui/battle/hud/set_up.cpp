@@ -8,6 +8,7 @@
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
+#include "engine/tween/tween.h"
 #include "features/stages/stage_trials.h"
 #include "features/stages/story.h"
 #include "inventory/heroes/roster.h"
@@ -82,6 +83,12 @@ void FightingPanelManager::_OnDisable()
     closeMask();
     if (HubState::gameType == GameType::Tutorial)
         UIGameManager::SendDeathLog(1, 0);
+}
+
+void FightingPanelManager::fadeControls()
+{
+    for (const Ref<Object> &each : controls)
+        Tween::fadeTo(each->getOrAdd<CanvasGroup>(), 0, 0.15f).realTime();
 }
 
 void FightingPanelManager::openHud()
