@@ -26,8 +26,9 @@ void ExpRow::draw()
     bar->numbers->set(toText(int(std::lround(part * 100))) + "%");
 }
 
-Routine ExpRow::rise()
+Routine ExpRow::rise(float delay)
 {
+    co_await seconds(delay);
     while (now.level < gain.after.level) {
         co_await runTo(1, 0.55f);
         now = {now.level + 1, 0};

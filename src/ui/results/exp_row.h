@@ -13,10 +13,10 @@ public:
     FIELDS(face, level, MaxLevel, gained, bar, HeroLevelUp, DeadMask)
 
     void show(const ExpGain &gain); // as it was before
-    void fillUp() { start(rise()); }
+    void fillUp(float delay = 0) { start(rise(delay)); }
 
 private:
-    Routine rise();
+    Routine rise(float delay);
     Routine runTo(float part, float time);
     void draw();
 

@@ -1,4 +1,5 @@
 #include "ui/results/success_manager.h"
+#include "combat/core/actors/player.h"
 #include "combat/core/input/go_on.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/save/m_player_prefs.h"
@@ -129,11 +130,14 @@ Routine SuccessManager::linger(float time)
     }
 }
 
-// Whoever still stands is in front.
+// They stand as they did on the field: who won the fight is in front, else whoever still stands.
 void SuccessManager::showTeam()
 {
     std::vector<HeroOutcome> team = victory.heroes;
     std::ranges::stable_partition(team, &HeroOutcome::survived);
+    if (const Player *leader = PlayerManager::curPlayer.get())
+        std::ranges::stable_partition(
+            team, [&](const HeroOutcome &each) { return each.hero->RoleID == leader->roleInfo->RoleID; });
     const auto modelOf = [&](size_t place) {
         return place < team.size() ? HubDisplays::GetRoleModel(team[place].hero->RoleModel) : nullptr;
     };
@@ -199,6 +203,8 @@ Routine SuccessManager::ShowCheckpointStar()
         SuccessStars.at(size_t(i))->child(0)->setActive(true);
         AudioManager::Instance().PlayButton("星星跳出");
     }
+    for (const Ref<Object> &star : SuccessStars)
+        Tween::scaleTo(*star, Vec3::One * 1.14f, 0.14f).delay(0.3f).loops(2, LoopType::Yoyo);
     co_await linger(0.7f);
 }
 
@@ -250,7 +256,7 @@ Routine SuccessManager::showExperience()
 void SuccessManager::LevelUp()
 {
     for (int i = 0; i < successHeroUIList->count(); ++i)
-        successHeroUIList->cell<ExpRow>(i).fillUp();
+        successHeroUIList->cell<ExpRow>(i).fillUp(0.1f * float(i + 1));
 }
 
 void SuccessManager::OpneBox()
@@ -258,18 +264,52 @@ void SuccessManager::OpneBox()
     isHurried = isHurried || ImageParent->isActive(); // else the press that opened it ends
 }
 
-// It rattles, and opens by itself unless the player is quicker.
+// Three times, ever higher; it rattles in the air, and gives way as it lands.
+void SuccessManager::hopChest()
+{
+    Object &chest = *ImageParent->child(0);
+    Tween::run(chest, 1.05f, [&chest](float part) {
+        const float hop = part * 3, way = hop - std::floor(hop), up = 4 * way * (1 - way);
+        const float landing = part < 1 ? std::max(0.f, 1 - 5 * std::min(way, 1 - way)) : 0;
+        chest.setLocalPosition({0, (24 + 14 * hop) * up, 0});
+        chest.setLocalRotation(Quat::euler({0, 0, 6 * up * std::sin(way * 6 * Pi)}));
+        chest.setLocalScale({1 + 0.07f * landing, 1 - 0.1f * landing, 1});
+    }).delay(0.2f);
+}
+
+// Out of the open chest, each on a way of its own, and down behind the edge of the picture.
+void SuccessManager::throwCoins()
+{
+    constexpr float flight = 0.95f, apart = 0.03f;
+    baoxiang->setLocalScale({1.12f, 0.84f, 1});
+    Tween::scaleTo(*baoxiang, Vec3::One, 0.3f).ease(Ease::OutBack);
+    Object &coins = *baoxiang->find("Coins");
+    const auto count = float(coins.children().size());
+    for (size_t i = 0; i < coins.children().size(); ++i) {
+        Object &coin = *coins.child(i);
+        const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1, height = 230 + 90 * float(i) / count;
+        coin.setLocalScale({});
+        Tween::run(coin, flight, [&coin, side, height](float part) {
+            const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 5);
+            coin.setLocalPosition({side * 260 * part, height * 4 * part * (0.85f - part), 0});
+            coin.setLocalScale({size * std::cos(part * 14 + side), size, 1}); // it turns over
+        }).delay(apart * float(i));
+    }
+}
+
+// It asks for a tap, and opens by itself unless the player is quicker.
 Routine SuccessManager::showChest()
 {
     ImageParent->setActive(true);
     baoxiang->setActive(false);
     showAct(*Box);
-    Tween::shake(*ImageParent, 1.1f, {10, 6, 0}).delay(0.25f);
+    hopChest();
     co_await linger(1.3f);
 
     AudioManager::Instance().PlayButton("BOXOPEN");
     ImageParent->setActive(false);
     baoxiang->setActive(true);
+    throwCoins();
     isHurried = false;
     co_await linger(1.2f);
 }

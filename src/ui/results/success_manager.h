@@ -55,6 +55,8 @@ private:
     Routine celebrate();
     Routine linger(float time); // unless the player hurries
     void showTeam();
+    void hopChest();
+    void throwCoins();
     void showScene();
     Routine ShowCheckpointStar();
     void stowStars();
