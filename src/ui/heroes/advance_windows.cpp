@@ -200,6 +200,7 @@ void MakeSureUseAdvancedManager::_OnEnable()
         return;
     const HeroData &hero = *MakeSureUseAdvancedRole;
     const int stars = HeroSteps::starsByVolume(hero, UsedAdvanced->ItemID);
+    showFigure(*figure, hero);
     before->show(hero, hero.Quality);
     after->show(hero, stars);
     showStarChange(*values, hero, hero.Level, hero.Quality, stars);

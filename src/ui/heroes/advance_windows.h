@@ -49,10 +49,11 @@ private:
 class MakeSureUseAdvancedManager final : public BasePanel<MakeSureUseAdvancedManager>,
                                          public MakeSureUseAdvancedArgs {
 public:
+    Ref<ModelStand> figure;
     Ref<HeroBadge> before, after;
     Ref<StatList> values;
     Ref<Cost> price;
-    FIELDS(before, after, values, price)
+    FIELDS(figure, before, after, values, price)
 
     void _OnEnable() override;
     void _OnDisable() override { IsFromTeamPanle = false; }
