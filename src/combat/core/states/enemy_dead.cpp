@@ -20,15 +20,6 @@ static bool isTrueBoss(const Enemy &enemy)
     return enemy.isBoss() && !enemy.roleInfo->isClone;
 }
 
-// What was marked stays on the ground until it has faded.
-static void leaveMarks(const Enemy &enemy)
-{
-    for (const Ref<Object> &shown : enemy.curEffectPointShow)
-        if (shown && shown->isShown())
-            for (const GroundMark *mark : shown->getAllBelow<GroundMark>())
-                mark->still().destroyAfter(0.05f); // in slow motion
-}
-
 // His helpers fall with him: they are gone at once, and their likenesses tumble.
 static void leaveFalling(const Enemy &helper)
 {
@@ -60,7 +51,7 @@ static void winWithLastBoss(Enemy &boss)
     for (const Ref<Enemy> &other : std::exchange(level.LevelEnemys, {}))
         if (other && other != &boss) {
             if (other->object().isShown())
-                leaveMarks(*other), leaveFalling(*other);
+                leaveFalling(*other);
             other->object().setActive(false);
         }
     fadeEffects();
@@ -75,8 +66,6 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.state = EnemyStateType::Dead;
     enemy.isDead = true;
     enemy.clearHurtEffect();
-    if (isTrueBoss(enemy))
-        leaveMarks(enemy);
     enemy.hideTimelineEffects();
     enemy.setAgent(false);
     enemy.obstacle->setEnabled(false);
