@@ -116,10 +116,17 @@ Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool 
 }
 
 // The notice of more power comes while the player looks at something that moves.
-static void crossOver(PanelName name, Ref<Object> newPage = nullptr)
+static void crossOver(PanelName name, Ref<Object> newPage = nullptr, Crossing::Way way = Crossing::Fade)
 {
     if (name != PanelName::ImprovePower_Window)
-        Crossing::begin(newPage);
+        Crossing::begin(newPage, way);
+}
+
+static Crossing::Way wayTo(PanelName name, const std::vector<PanelName> &history)
+{
+    if (isPopUp(name))
+        return Crossing::Fade;
+    return std::ranges::count(history, name) ? Crossing::Back : Crossing::Onwards;
 }
 
 void UIManagerBase::present(PanelName name, Object &window, bool Open, bool openMask)
@@ -127,7 +134,7 @@ void UIManagerBase::present(PanelName name, Object &window, bool Open, bool open
     if (isPopUp(name))
         raiseMask(window, openMask);
     if (window.isActive() != Open)
-        crossOver(name, Open ? Ref(window) : nullptr);
+        Open ? crossOver(name, Ref(window), wayTo(name, UIPanel)) : crossOver(name);
     window.setActive(Open);
     if (isPopUp(name) && name != PanelName::ImprovePower_Window)
         showTopmost();

@@ -77,6 +77,30 @@ TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
     canvas.destroyNow();
 }
 
+TEST(Stage, AFullWindowSweepsTheOldOneAwayFromTheRight)
+{
+    Object &canvas = Object::make("Canvas"), &window = Object::make("Window", &canvas);
+    canvas.add<Canvas>();
+    window.add<RectTransform>().stretch();
+    auto &image = window.add<Image>();
+    Screen screen(640, 360);
+    Stage stage(screen);
+    const auto seen = [&](int x) { return screen.picture().row(180)[x]; };
+    runFrames(stage, 1);
+
+    Crossing::begin(window, Crossing::Onwards);
+    image.setColor({255, 0, 0});
+    runFrames(stage, 4);
+    EXPECT_EQ(seen(20), 0xFFFFFFFF);
+    EXPECT_EQ(seen(620), 0xFFFF0000);
+    Crossing::begin(); // a pop-up, say, that comes meanwhile
+    runFrames(stage, 12);
+    EXPECT_EQ(seen(20), 0xFFFF0000);
+    runFrames(stage, 20);
+    EXPECT_TRUE(screen.painter().changed().empty());
+    canvas.destroyNow();
+}
+
 TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
 {
     Object &canvas = Object::make("Canvas"), &page = Object::make("Page", &canvas);

@@ -9,17 +9,15 @@
 COMPONENT(ModelView)
 COMPONENT(Troupe)
 
-// Whether the model has to be painted anew in this frame. One that rests hardly moves, so its picture is used
-// for two frames, and for four when it is large.
+// Whether the model has to be painted anew in this frame. One that rests moves slowly, so its picture is used
+// for two frames.
 bool ModelView::isDue() const
 {
     const auto now = object().getBelow<Renderer>();
     if (sitter.get() != now.get() || turn != now->object().rotation()) // the player turns the model
         return true;
-    constexpr float large = 300;
-    const int kept = paintedFor.y > large ? 3 : 1;
     const auto rests = [](const Animator *animator) { return animator->current().name == "Idle"; };
-    return Time::frame - painted > kept || !std::ranges::all_of(object().getAllBelow<Animator>(), rests);
+    return Time::frame - painted > 1 || !std::ranges::all_of(object().getAllBelow<Animator>(), rests);
 }
 
 void ModelView::frame()

@@ -66,42 +66,93 @@ void Stage::seeWhoLooksOn()
         Crossing::begin();
 }
 
-float Stage::left() const
+// --- From one picture to the next
+
+static constexpr float fades = 0.16f, sweeps = 0.13f; // seconds
+
+// Quick at first and then softer.
+static float left(float seconds)
 {
-    return (1 - crossed) * (1 - crossed) * (1 - crossed);
+    const float part = std::min(seconds / fades, 1.f);
+    return (1 - part) * (1 - part) * (1 - part);
 }
 
-// Quick at first and then softer. A hitch, such as a new window brings, doesn't cut it short.
+// Of its pixels: they may be the window's own.
+static std::unique_ptr<Picture> copyOf(const Picture &picture)
+{
+    auto copy = std::make_unique<Picture>(picture.width(), picture.height());
+    for (int y = 0; y < picture.height(); ++y)
+        std::copy_n(picture.row(y), picture.width(), copy->row(y));
+    return copy;
+}
+
+// A hitch, such as a new window brings, doesn't cut it short.
 void Stage::cross()
 {
-    constexpr float length = 0.16f, longestStep = 1 / 30.f;
-    if (std::exchange(crossings, Crossing::begun) != Crossing::begun)
+    constexpr float longestStep = 1 / 30.f, whole = 1;
+    if (std::exchange(crossings, Crossing::begun) != Crossing::begun) {
         crossed = 0;
-    if (drawnOn != screen.pictures()) // a new, blank picture: there is nothing to fade from
-        crossed = 1;
-    if (crossed >= 1)
+        before = Crossing::latest == Crossing::Fade ? nullptr : copyOf(screen.picture());
+    }
+    if (drawnOn != screen.pictures()) // a new, blank picture: there is nothing to come from
+        crossed = whole;
+    const float since = crossed;
+    crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep), whole);
+    if (before && crossed >= sweeps)
+        before.reset();
+    if (Crossing::latest == Crossing::Fade && since < fades)
+        screen.painter().approach(1 - left(crossed) / left(since));
+}
+
+// The picture before lies over what is there now, and draws back to a side behind a soft edge.
+static struct {
+    const Picture *picture = nullptr;
+    float part = 0; // of its way
+} leaving;
+
+static void paintAll(Painter &painter)
+{
+    Canvas::paintAll(painter);
+    if (!leaving.picture)
         return;
-    const float before = left();
-    crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep) / length, 1.f);
-    screen.painter().approach(1 - left() / before);
+    constexpr float edge = 0.16f;
+    const Vec2 size = Canvas::screenSize();
+    const float whole = 1 - leaving.part * (1 + edge); // of the screen; the edge lies beyond
+    const bool toTheLeft = Crossing::latest == Crossing::Onwards;
+    const auto at = [&](float part) { return toTheLeft ? part : 1 - part; };
+    if (whole > 0) {
+        const float from = toTheLeft ? 0 : 1 - whole;
+        painter.picture({from * size.x, 0, whole * size.x, size.y}, *leaving.picture,
+                        {.part = {from, 0, whole, 1}, .isOpaque = true});
+    }
+    const auto corner = [&](float part, float height) {
+        const float there = clamp((whole + edge - part) / edge, 0, 1);
+        return PaintVertex{
+            {at(part) * size.x, height * size.y}, {at(part), height}, Color{}.withAlpha(there)};
+    };
+    const float from = std::max(whole, 0.f), to = std::min(whole + edge, 1.f);
+    const PaintVertex corners[] = {corner(from, 0), corner(to, 0), corner(to, 1),
+                                   corner(from, 0), corner(to, 1), corner(from, 1)};
+    painter.triangles(corners, leaving.picture);
 }
 
 void Stage::draw() &
 {
-    constexpr float rise = 24, bare = 0.45f; // for this part of the time a new page is empty
     cross();
-    const float there = Arrival::page ? clamp((crossed - bare) / (1 - bare), 0, 1) : 1;
-    Arrival::below = std::round(rise * (1 - there) * (1 - there));
-    Arrival::opacity = there;
-    // Object::revision tells of each change on the canvas, but not of moving figures: while the world is
-    // seen, every frame is drawn.
-    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && below == Arrival::below &&
-        opacity == Arrival::opacity)
+    // Things come as soon as their ground is there.
+    const bool isFade = Crossing::latest == Crossing::Fade;
+    Arrival::ahead = isFade ? 0 : Crossing::latest == Crossing::Onwards ? 1 : -1;
+    Arrival::seconds =
+        Arrival::page ? std::min(crossed - (isFade ? 0.07f : 0.035f), Arrival::length) : Arrival::length;
+    // Figures move without telling; the canvas tells of each change.
+    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && !before &&
+        arrived == Arrival::seconds)
         return;
-    below = Arrival::below, opacity = Arrival::opacity;
+    arrived = Arrival::seconds;
     drawn = Object::revision;
     drawnOn = screen.pictures();
-    showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll, pace.share());
+    leaving = {before.get(), crossed / sweeps};
+    showsWorld = world.paint(screen.painter(), screen.size(), paintAll, pace.share()) || before;
 }
 
 // Tells the device where it may show its keyboard, or suggestions.

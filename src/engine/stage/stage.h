@@ -4,6 +4,7 @@
 #include "engine/stage/crossing.h"
 #include "engine/stage/pace.h"
 #include "engine/world/world_picture.h"
+#include <memory>
 #include <optional>
 
 // The game on a screen: what the player does goes in, the world and the canvas over it come out.
@@ -21,7 +22,6 @@ private:
     void seeWhoLooksOn();
     void followTyping();
     void cross();
-    float left() const; // of the way from what was seen
 
     Screen &screen;
     WorldPicture world;
@@ -31,7 +31,8 @@ private:
     uint64_t drawn = 0;                // Object::revision
     int drawnOn = 0;                   // the screen's picture
     int crossings = Crossing::begun;
-    float crossed = 1;            // the part of the latest one's time
-    float below = 0, opacity = 1; // as an arriving page was drawn
+    float crossed = 1;               // seconds of the latest one
+    float arrived = 1;               // Arrival::seconds, as it was drawn
+    std::unique_ptr<Picture> before; // while it leaves
     std::optional<Rect> typing;
 };

@@ -79,10 +79,11 @@ struct Spring {
 
     float depth() const
     {
-        constexpr float secondsIn = 0.05f, secondsBack = 0.2f;
+        constexpr float secondsIn = 0.05f, secondsBack = 0.26f;
         const float time = float(Time::sinceStart - since) / (isHeld ? secondsIn : secondsBack);
-        const float part = clamp(time, 0, 1), left = (1 - part) * (1 - part);
-        return isHeld ? 1 - (1 - before) * left : before * left * std::cos(part * 270 * Radians);
+        const float part = clamp(time, 0, 1);
+        return isHeld ? 1 - (1 - before) * (1 - part) * (1 - part)
+                      : before * (1 - part * part * part) * std::cos(part * 270 * Radians);
     }
     bool isAtRest() const { return depth() == float(isHeld); }
     void hold(bool held)

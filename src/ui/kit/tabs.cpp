@@ -65,8 +65,8 @@ void Tabs::leadOn(int index)
 void Tabs::PressTab(Object *pressed)
 {
     const int index = pressed->siblingIndex();
-    Crossing::begin();
     choose(index);
+    Crossing::begin(pages ? pages->page(index) : nullptr);
     for (const Call &call : std::vector(onChanged))
         call(object(), index);
 }
