@@ -255,7 +255,7 @@ void Figure::show(Sight &sight, const Place &toEye) const
     }
     const Moment moment = kept ? *kept : passage.moment();
     const Pose pose = kept ? poseAt(moment) : passage.pose();
-    if (pose.gone >= 1)
+    if (pose.gone >= 1 || !sight.maySee(toEye(root.position), 3 * height * root.scale.y))
         return;
     root.scale = Vec3::One * (root.scale.y * height / 100);
     const Skeleton skeleton(build, pose, moment.seconds);

@@ -18,6 +18,13 @@ static float rounds(float seconds, float ahead)
     return float(std::fmod(Time::sinceStart / seconds, 4096.)) + ahead;
 }
 
+// What is slow moves in steps too small to be seen, each at a time of its own: so each picture is new in few
+// places.
+static float inSteps(float turns, float seconds, float perSecond)
+{
+    return std::floor(turns * seconds * perSecond) / (seconds * perSecond);
+}
+
 static float beatOf(const Object &object)
 {
     const Vec3 at = object.position();
@@ -43,7 +50,7 @@ void Sway::frame()
 void Smoke::show(Sight &sight, const Place &toEye) const
 {
     const Place &place = object().world();
-    const float turns = rounds(seconds, beatOf(object()));
+    const float turns = inSteps(rounds(seconds, beatOf(object())), seconds, 6);
     for (int i = 0; i < puffs; ++i) {
         const float puff = float(i) / float(puffs), age = std::fmod(turns + puff, 1.f);
         const float there = std::min(age * 6, 1.f) * (1 - age);
@@ -63,10 +70,11 @@ void Glints::show(Sight &sight, const Place &toEye) const
         return float((seed ^ seed >> 13) & 0xFFFF) / 0xFFFF - 0.5f;
     };
     for (int i = 0; i < count; ++i) {
-        const float turns = rounds(seconds, float(i) * 0.618f);
+        const float turns = inSteps(rounds(seconds, float(i) * 0.618f), seconds, isFlat ? 3 : 8);
         const uint32_t seed = uint32_t(turns) * 64 + uint32_t(i);
-        const float light = wave(std::fmod(turns, 1.f) / 2);
-        const Vec3 at = toEye(place({dice(2 * seed) * field.x, 0, dice(2 * seed + 1) * field.y}));
+        const float age = std::fmod(turns, 1.f), light = wave(age / 2);
+        const Vec2 from{dice(2 * seed) * field.x, dice(2 * seed + 1) * field.y}, now = from + drift * age;
+        const Vec3 at = toEye(place({now.x, 0, now.y}));
         const Color bright = material.color.withAlpha(float(material.color.a) / 255 * light),
                     faint = bright.withAlpha(0);
         const Vec3 rays[] = {{size, 0, 0}, {-size, 0, 0}, {0, size * 0.6f, 0}, {0, -size * 0.6f, 0}};

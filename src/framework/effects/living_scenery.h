@@ -34,8 +34,9 @@ public:
     Vec2 field{30, 10};
     float size = 0.5f, seconds = 1.8f;
     bool isFlat = false; // the crest of a wave in place of a star
+    Vec2 drift;          // so far each of them goes
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(count, field, size, seconds, isFlat)
+    FIELDS(count, field, size, seconds, isFlat, drift)
 };
 
 // A ray that widens and fades ahead of its object.

@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/world/animator.h"
 #include "engine/world/effects.h"
 #include "engine/world/physics.h"
 #include "framework/core/m_debug.h"
@@ -18,6 +19,7 @@
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/pictures.h"
 #include "framework/widgets/scene_3d.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
@@ -99,8 +101,9 @@ void Town::created()
     JudegeCamreaPos();
     LanguageSwitch::OnChangeLanguage.listen(*this, [this] { tellWhatOpens(); });
     dragArea->drag.listen(*this, [this](const Pointer &) { TouchDrag(); });
-    dragArea->scroll.listen(*this,
-                            [this](const Pointer &wheel) { Pan(4 * (wheel.delta.y - wheel.delta.x)); });
+    dragArea->scroll.listen(*this, [this](const Pointer &wheel) {
+        glideTo(CameraPos.x + 4 * (wheel.delta.y - wheel.delta.x), Ease::OutQuad);
+    });
 }
 
 void Town::JudegeCamreaPos()
@@ -304,7 +307,7 @@ void Town::TouchDown(bool isDown)
         return;
     }
     const float further = EventSystem::position().x >= TouchPositionX ? 0.3f : -0.3f;
-    glideTo(CameraPos.x + further * stepsPerDegree);
+    glideTo(CameraPos.x + further * stepsPerDegree, Ease::OutQuad);
     dragging = false;
 }
 
@@ -337,18 +340,18 @@ void Town::panTo(const TownSign &sign)
     glideTo(std::atan2(way.x, -way.z) / Radians * stepsPerDegree);
 }
 
-void Town::glideTo(float x)
+void Town::glideTo(float x, Ease ease)
 {
     x = clamp(x, -POS_X, POS_X);
-    glide(x, {CameraRot.x, 180 - x / stepsPerDegree, CameraRot.z}, 0.8f);
+    glide(x, {CameraRot.x, 180 - x / stepsPerDegree, CameraRot.z}, 0.8f, ease);
 }
 
-void Town::glide(float x, Vec3 degrees, float seconds)
+void Town::glide(float x, Vec3 degrees, float seconds, Ease ease)
 {
     CameraPos.x = x;
     CameraRot = degrees;
-    Tween::rotateTo(*scene->Camera3D, degrees, seconds);
-    gliding = Tween::moveToX(*scene->Camera3D, x, seconds).onUpdate([town = Ref<Town>(this)] {
+    Tween::rotateTo(*scene->Camera3D, degrees, seconds).ease(ease);
+    gliding = Tween::moveToX(*scene->Camera3D, x, seconds).ease(ease).onUpdate([town = Ref<Town>(this)] {
         if (town && town->isShown())
             town->CalculCameraSamllVB();
     });
@@ -429,46 +432,73 @@ static int drawAltarModel()
     return skin <= 5115 ? skin : Draws::upTo(5120, 5126);
 }
 
-constexpr Vec3 aboveAltar{0, 3, 0};
-constexpr float inTheLight = 0.3f; // so small is he there
-
-static void comeDown(Object &stand, const Object *model)
+static bool standsBesideAltar(const std::string &model)
 {
-    SetModelNotImmediate(stand, model);
-    Object &hero = *stand.child(0);
-    const Vec3 size = hero.localScale();
-    hero.setLocalPosition(aboveAltar);
-    hero.setLocalScale(size * inTheLight);
-    Tween::moveTo(hero, {}, 0.4f).ease(Ease::OutBounce);
-    Tween::scaleTo(hero, size, 0.2f).ease(Ease::OutQuad);
+    return std::ranges::any_of(LineUp::ToPlayRole,
+                               [&](const auto &hero) { return hero && hero->RoleModel == model; });
 }
 
-// The one who stands there leaps into the light, and the next one comes down out of it. When something else
-// takes the place meanwhile, as the chest may, that one stays away.
-static void takeTurns(Object &stand, const std::string &next)
+// The town's pictures are kept for a while each, but something happens now.
+static void quicken(Camera &camera, float seconds)
 {
-    constexpr float leap = 0.26f;
+    constexpr float quick = 0.02f;
+    if (camera.calm <= quick)
+        return;
+    const float usual = std::exchange(camera.calm, quick);
+    Tween::run(camera, seconds, [](float) {}).onEnd([&camera, usual] { camera.calm = usual; });
+}
+
+// He comes down, goes into his knees, and waves.
+static void land(Object &hero)
+{
+    const auto animator = hero.get<Animator>();
+    if (!animator || !animator->has("Show") || !animator->has("Happy"))
+        return;
+    animator->play("Show");
+    Tween::run(hero, 0.44f, [](float) {}).onEnd([animator = Ref(*animator)] { animator->play("Happy"); });
+}
+
+// A light comes down from the crystal and swallows the one who stands there; it leaves the next one behind.
+// When something else takes the place meanwhile, as the chest may, that one stays away.
+static void takeTurns(Scene3DManager &scene, const std::string &next)
+{
+    constexpr float swells = 0.24f, thins = 0.34f;
+    constexpr Vec3 fromAbove{0, 8, -2}, around{0, 3.4f, -2};
+    Object &stand = *scene.ModelParent, &light = *scene.CircleStage->find("Light");
     const Object *model = HubDisplays::GetMKRoleModel(next);
-    Object *old = stand.child(0);
+    const Ref<Object> old = stand.child(0);
     if (!model || (old && old->name() == model->name()))
         return;
-    for (Particles *light : Scene3DManager::Instance->CircleStage->find("Puff")->getAllBelow<Particles>())
-        light->play();
-    if (!old)
-        return comeDown(stand, model);
-    Tween::moveTo(*old, aboveAltar, leap).ease(Ease::OutQuad);
-    Tween::scaleTo(*old, old->localScale() * inTheLight, leap).ease(Ease::InQuad).onEnd([&stand, next] {
-        comeDown(stand, HubDisplays::GetMKRoleModel(next));
+    quicken(*scene.CameraBig, 1.2f);
+    Tween::kill(light);
+    light.setActive(true);
+    light.setLocal({fromAbove, {}, {}});
+    Tween::moveTo(light, around, swells).ease(Ease::OutQuad);
+    if (old)
+        Tween::moveTo(*old, {0, 0.8f, 0}, swells).ease(Ease::InQuad);
+    Tween::scaleTo(light, Vec3::One, swells).ease(Ease::OutQuad).onEnd([=, &stand, &light, wasEmpty = !old] {
+        if (wasEmpty ? stand.childCount() == 0 : bool(old)) {
+            SetModelNotImmediate(stand, HubDisplays::GetMKRoleModel(next));
+            land(*stand.child(0));
+        }
+        for (Particles *sparks : light.getAllBelow<Particles>())
+            sparks->play();
+        Tween::moveTo(light, fromAbove, thins).ease(Ease::InQuad);
+        Tween::scaleTo(light, {}, thins).ease(Ease::InQuad).onEnd([&light] { light.setActive(false); });
     });
 }
 
 void Town::SwapModel()
 {
-    const int id = drawAltarModel();
+    int id = drawAltarModel();
+    for (int tries = 0;
+         tries < 8 && DataManager::Roles.contains(id) && standsBesideAltar(HeroRows::FindRole(id)->RoleModel);
+         ++tries)
+        id = drawAltarModel();
     const bool hasPlace = scene && scene->ModelParent;
     if (!hasPlace || !DataManager::Roles.contains(id))
         return MDebug::LogError(formatted("ModelParent:{0}random:{1}", {hasPlace ? "False" : "True", id}));
-    takeTurns(*scene->ModelParent, HeroRows::FindRole(id)->RoleModel);
+    takeTurns(*scene, HeroRows::FindRole(id)->RoleModel);
 }
 
 void Town::SetShowFreeCallHero()

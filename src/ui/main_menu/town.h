@@ -79,8 +79,8 @@ private:
     void tellWhatOpens(); // the stage, on the signs of closed buildings; and which is new
     void press();
     void release();
-    void glide(float x, Vec3 degrees, float seconds);
-    void glideTo(float x);
+    void glide(float x, Vec3 degrees, float seconds, Ease ease = Ease::InOutSine);
+    void glideTo(float x, Ease ease = Ease::InOutSine);
     void CalculCameraSamllVB();
     void hideSmallCamera();
     void nameAltar(const char *key);

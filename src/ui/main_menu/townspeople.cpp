@@ -20,6 +20,14 @@ static void act(const Ref<Object> &somebody, const char *state)
         animator->play(state);
 }
 
+// On the altar, where he greets first.
+static bool isArriving(const Object &hero)
+{
+    const auto animator = hero.get<Animator>();
+    return animator && (animator->current().is("Show") ||
+                        (animator->current().is("Happy") && animator->current().time < 1.6f));
+}
+
 static float yawOf(Vec3 way)
 {
     return std::atan2(way.x, way.z) / Radians;
@@ -108,7 +116,7 @@ Routine TeamInTown::passTime()
             continue;
         const size_t number = beat % team.size();
         const auto &[state, turn] = pastimes[(beat / team.size() + 2 * number) % std::size(pastimes)];
-        if (const Ref<Object> hero = team[number]) {
+        if (const Ref<Object> hero = team[number]; hero && !isArriving(*hero)) {
             act(hero, state);
             Tween::rotateTo(*hero, {0, number % 2 ? -turn : turn, 0}, 0.4f);
         }
