@@ -20,6 +20,14 @@ static bool isTrueBoss(const Enemy &enemy)
     return enemy.isBoss() && !enemy.roleInfo->isClone;
 }
 
+// What was marked stays on the ground until it has faded.
+static void leaveMarks()
+{
+    for (const GroundMark *mark : Scene::findAll<GroundMark>())
+        if (mark->sortingOrder > 0)
+            mark->still().destroyAfter(0.05f); // in slow motion
+}
+
 // His helpers fall with him: they are gone at once, and their likenesses tumble.
 static void leaveFalling(const Enemy &helper)
 {
@@ -66,6 +74,8 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.state = EnemyStateType::Dead;
     enemy.isDead = true;
     enemy.clearHurtEffect();
+    if (isTrueBoss(enemy) && level.bossCout == 1 && isLevel(LevelType::KillBoss))
+        leaveMarks();
     enemy.hideTimelineEffects();
     enemy.setAgent(false);
     enemy.obstacle->setEnabled(false);
