@@ -14,6 +14,12 @@ namespace {
 
 constexpr size_t longestName = 24, longestText = 120;
 
+// Ids and times go back to the service, and are compared with the player's own: they stay whole.
+size_t longestOf(std::string_view key)
+{
+    return key.ends_with("id") || key.ends_with("Id") || key.ends_with("time") ? longestText : longestName;
+}
+
 std::string showable(const std::string &outside, size_t longest = longestName)
 {
     return plain(toUtf8(toCodePoints(outside).substr(0, longest)), "<>");
@@ -29,7 +35,6 @@ struct Value {
     Value operator[](const char *key) const { return json.contains(key) ? Value{json[key]} : throw Miss(); }
 
     std::string raw() const { return json.is_null() ? throw Miss() : textOf(json); }
-    void to(std::string &words) const { words = showable(raw()); }
     void to(int &number) const
     {
         const auto read = toInt(raw());
@@ -46,7 +51,10 @@ struct Value {
     // These take pairs of a key and its field.
     void required(const char *key, auto &field, auto &...more) const
     {
-        (*this)[key].to(field);
+        if constexpr (std::is_same_v<decltype(field), std::string &>)
+            field = showable((*this)[key].raw(), longestOf(key));
+        else
+            (*this)[key].to(field);
         if constexpr (sizeof...(more) > 0)
             required(more...);
     }

@@ -5,6 +5,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/shelves.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/roster.h"
 #include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/loading_pages.h"
@@ -12,6 +13,7 @@
 #include "shell/main_menu/menu_gates.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/task_row.h"
+#include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
@@ -206,7 +208,11 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
     } else if (type != SevenDayTaskType::Hometown) {
         if (type == SevenDayTaskType::Consume)
             ShopPage::GetInShopIndex = shop::Limited; // which has something for gold each day
-        daily::jump(*this, windowOfTask(task));
+        const PanelName way = windowOfTask(task);
+        if (type == SevenDayTaskType::Gear && way != PanelName::ScienceTechnologyPanel)
+            HerosPanelArgs::role = EquipmentPage::role = BlessPage::role =
+                HeroRoster::Instance().RoleList().front();
+        daily::jump(*this, way);
     } else if (MenuGates::progress() <= opensAbove::airport) {
         CueNotOpenPage::ShowID = 1;
         ShowPanel(PanelName::CueNotOpen_Window);
