@@ -9,13 +9,13 @@ struct HeroData;
 struct SkinMallPage {
     static inline std::shared_ptr<HeroData> ShowSkinRole; // as HeroSkins::PreviewSkin gives it
     static inline int CurSkin = -1;                       // its place among the hero's skins
-    static inline bool IsFromHeroPanel = false, IsFromHeroShowPanel = false; // or else the one that is worn
+    static inline bool IsFromHeroPanel = false, IsFromHeroShowPanel = false; // neither: shows the worn skin
 };
 
 struct UpgradeSkinPage {
     static inline int CurrentSkinID = 0;
     static inline std::function<void()> onUpgradeAction;
-    static inline Event<> promoted; // by the window above it
+    static inline Event<> promoted; // a window above has raised the skin
 
     static void OnShow(int skinId, std::function<void()> onUpgrade)
     {
@@ -26,7 +26,7 @@ struct UpgradeSkinPage {
 
 struct SkinPromotionPage {
     static inline int currentSkinID = 0;
-    static inline std::function<void()> onUpgradeAction; // each time that it is hidden
+    static inline std::function<void()> onUpgradeAction; // runs each time that the window is hidden
 
     static void OnShow(int skinId, std::function<void()> onUpgrade)
     {
@@ -37,7 +37,7 @@ struct SkinPromotionPage {
 
 struct StrengthenSkinPage {
     static inline int CurrentSkinID = 0;
-    static inline Event<> closed; // the hero window shows its skins anew
+    static inline Event<> closed; // tells the hero window to draw its skins anew
 };
 
 struct UseAdvancedPage {

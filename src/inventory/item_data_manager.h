@@ -19,8 +19,8 @@ public:
     Items propList;     // in the order of the backpack window
     Items debrisList;   // the fragments of heroes
     Items ItemSellList; // taken out of the props to be sold; saved with them
-    const Items &PropList() const { return propList; }
-    const Items &DebrisList() const { return debrisList; }
+    const Items &PropList() const { return propList; }     // spare
+    const Items &DebrisList() const { return debrisList; } // spare
 
     static Row getItemInfo(int id);
     static Item CreateItem(int id);
@@ -41,7 +41,7 @@ public:
     std::optional<Items> ScreenItemList(int type) const;
     std::optional<Items> ScreenPropByQuality(int quality) const; // what raises a hero of this quality
     Items GetProps() const;
-    Items GetUseUpgradeCapsule() const;
+    Items GetUseUpgradeCapsule() const; // spare
     bool HaveExpDebris() const;
     static int GetSkinDebrisQuality(int id);
     static Item RandomCreateDebrise();
@@ -55,6 +55,7 @@ public:
 
     // Written beside the heroes.
     std::shared_ptr<HeroData> getRoleOfDebris(const ItemData &debris) const;
+    // Spare.
     int getExpCardNumber(const HeroData &hero, const ItemData &chip) const; // that the hero can still use
 
     void created() override { Init(); }

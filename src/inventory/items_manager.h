@@ -51,7 +51,7 @@ public:
 
     static void ReadData();  // what was spent
     static void ResetData(); // the currencies
-    static int GetTodayConsumeDiamond() { return totalDiamond; }
+    static int GetTodayConsumeDiamond() { return totalDiamond; } // spare
     static int GetWeeklyDiamondConsume();
     static void ClearData(); // a new day
     static void WeeklyClearData();

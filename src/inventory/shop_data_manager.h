@@ -24,6 +24,6 @@ public:
     static Good getShopData(int goodsId);
     // Chooses anew what lies in a place; an empty good when the odds leave it free.
     static Good RefreshShopData(int shopId, int order);
-    static ShopSellThings getSellGoods(int id);
-    static void SortShopThingList(Goods &goods);
+    static ShopSellThings getSellGoods(int id);  // spare
+    static void SortShopThingList(Goods &goods); // spare
 };

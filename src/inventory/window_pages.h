@@ -41,8 +41,8 @@ struct EquipmentPage {
 
 struct BlessPage {
     static inline std::shared_ptr<HeroData> role;
-    static inline bool leadsToAltar = false; // the next time: who comes to bless has no use for the slots
-    static inline int pressedSlot = -1;      // the next time, its rune is the chosen one
+    static inline bool leadsToAltar = false; // opens at the altar, not at the hero's slots; for one showing
+    static inline int pressedSlot = -1;      // the slot whose rune is chosen at first; for one showing
 };
 
 struct WelfareCenterPage {

@@ -39,8 +39,8 @@ public:
     void HidePanel(PanelName name);
     void HidePanelSelf() { HidePanel(CurrentPanelName); }
 
-    int GetPanelLayer();
-    void SetPanelLayer(int layer);
+    int GetPanelLayer();           // spare
+    void SetPanelLayer(int layer); // spare
     static void BaseDebug(const std::string &str);
 
     // After so much game time, unless the window was hidden meanwhile.

@@ -16,7 +16,7 @@ public:
 
     void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
-    Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask);
+    Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask); // spare
     void HidePanel(PanelName name);
     void hidePopUps();
     void leaveFor(PanelName name); // the way out of pop-ups, which would lie above a full window
@@ -27,7 +27,7 @@ public:
 
     // Some windows need the network and the server's time.
     static bool CanOpenPanel(PanelName name);
-    static bool JudgeWindow(PanelName name) { return isPopUp(name); }
+    static bool JudgeWindow(PanelName name) { return isPopUp(name); } // spare
 
     static inline Event<PanelName> opening;         // asked for and let in, but not there yet
     static inline Event<PanelName> fullWindowShown; // it has drawn itself
@@ -38,8 +38,8 @@ public:
     PanelName GetCurrentOpenPanel() const; // MainPanel when there is none
     PanelName GetPopOpenPanel() const;     // Null when there is none
     bool PanelOpen(PanelName pop) const;
-    int GetMaxLayer() const;
-    void SetNewLayer(PanelName name, int layer);
+    int GetMaxLayer() const;                     // spare
+    void SetNewLayer(PanelName name, int layer); // spare
     Maybe<Object> find(PanelName name) const; // none before it was opened
     Object &windowOf(PanelName name);         // made when it is needed; throws when there is no such window
 

@@ -21,7 +21,7 @@ public:
     void created() override { Load(); }
     void appPaused(bool paused) override
     {
-        if (paused) // who leaves may not come back
+        if (paused) // the game may be ended in the background
             sendArchive();
     }
     void appQuit() override { sendArchive(); }

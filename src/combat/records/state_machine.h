@@ -51,7 +51,7 @@ public:
         m_pPreviousState = m_pCurrentState;
         enter(*pNewState);
     }
-    void RevertToPreviousState() { ChangeState(m_pPreviousState); }
+    void RevertToPreviousState() { ChangeState(m_pPreviousState); } // spare
 
     void SMUpdate()
     {
@@ -60,7 +60,7 @@ public:
     }
 
     RoleStateBase<T> *CurrentState() const { return m_pCurrentState; }
-    RoleStateBase<T> *PreviousState() const { return m_pPreviousState; }
+    RoleStateBase<T> *PreviousState() const { return m_pPreviousState; } // spare
     void log() const {}
 
 private:

@@ -10,7 +10,8 @@ struct Turn {
     DateTime begin, end;
 
     bool isSameAs(const Turn &other) const;
-    // A flight or a set clock comes back soon. Whoever stands further off has had a wrong date, now or then.
+    // Whether its period is so far from today that either date must have been wrong. A flight or a clock that
+    // was set by a few hours does not count.
     bool isFarOff() const;
 };
 

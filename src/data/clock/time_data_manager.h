@@ -41,7 +41,7 @@ public:
     static int GetDeltaTime(DateTime time1, DateTime time2); // seconds; an unset date is long ago
     static std::string CountDown(std::int64_t time);         // 3725 seconds are "01:02:05"
     static int GetNowTime(TimeData TD);                      // Sunday is 0
-    static DateTime TodayEndTime();
+    static DateTime TodayEndTime();                          // spare
     static bool IsInTimeInterval(DateTime time, DateTime startTime, DateTime EndTime)
     {
         return startTime < time && time < EndTime;
@@ -71,9 +71,9 @@ public:
     void GetTimeFromInternet(int id = 0);
     void AnalyInternetTime2(const std::string &htmlString);
     static void readServerParameters(); // they came with the package list
-    static void UseLocalTime();
+    static void UseLocalTime();         // spare
     static void GetServerTime(); // test builds trust the device
-    static void OpenSDK();
+    static void OpenSDK();       // spare
 
     // --- Hooks
 

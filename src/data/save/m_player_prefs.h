@@ -18,7 +18,7 @@ public:
     static void SetFloat(const std::string &key, float value);
 
     static bool HasKey(const std::string &key); // of any type
-    // Takes away the first of the text, the whole number and the decimal of that name.
+    // One name may hold a text, a whole number and a decimal: takes away the first of these that there is.
     static void DeleteKey(const std::string &key, bool send = false);
     static void DeleteKeys(const std::function<bool(const std::string &)> &areAmong);
     // The archive was replaced: reads it again on next use.

@@ -18,7 +18,7 @@ public:
     // A damaged entry is about to be written over: keeps its text for whoever wants to rescue something.
     static void putAside(const std::string &key, const std::string &text);
 
-    static bool HasGameArchiveKey(const std::string &key);
+    static bool HasGameArchiveKey(const std::string &key); // spare
 
     // The archive in memory, which the account's cloud archive fills.
     static void SetGameArchiveDic(const std::string &key, const std::string &value);

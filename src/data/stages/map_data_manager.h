@@ -19,7 +19,7 @@ class MapDataManager final : public SingleMono<MapDataManager> {
 public:
     // While the player is in the elite story, the number of a normal stage means its elite one.
     static std::shared_ptr<const MapData> getMapData(int number);    // none when there is no such stage
-    static std::pair<int, int> getFirstDrop(int number);             // item and count
+    static std::pair<int, int> getFirstDrop(int number);             // spare: item and count
     static std::vector<std::string> getEnemys(const MapData &stage); // their icons
 
     static bool isInStory(int item); // some stage of the story drops it

@@ -214,7 +214,7 @@ public:
                                                           bool isPVP, bool includeTies);
     // What it gains by all that it wears: with its own cards, or with those that all heroes wear now.
     FightAttribute getExternalAttribute(const HeroData &hero, bool includeTies);
-    FightAttribute getExternalAttributeInRole(const HeroData &hero, bool includeTies);
+    FightAttribute getExternalAttributeInRole(const HeroData &hero, bool includeTies); // spare
 
     void created() override;
 

@@ -58,15 +58,15 @@ public:
 
     // The file as it is; its first child is the element that holds the rows.
     static std::unique_ptr<pugi::xml_document> ReadData(std::string_view xmlName);
-    static std::string ReadBinData(std::string_view xmlName); // its text, in UTF-16
+    static std::string ReadBinData(std::string_view xmlName); // spare: its text, in UTF-16
     // The same by the file's bare name.
     static std::unique_ptr<pugi::xml_document> Downloader(std::string_view path);
     static std::string DownloadBin(std::string_view path);
 
     // Single values, as rows read them.
     static std::string Decrypt(std::string_view str);
-    static std::vector<int> StringToList(std::string_view str); // without what is no number
-    static bool IntToBool(int i) { return i != 0; }
+    static std::vector<int> StringToList(std::string_view str); // spare: without what is no number
+    static bool IntToBool(int i) { return i != 0; }             // spare
 
 private:
     using AddRow = std::function<void *(int key)>;

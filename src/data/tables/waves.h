@@ -28,7 +28,7 @@ public:
     std::map<std::string, std::vector<AllWaves>> SceneInfoData;
 
     void LoadSceneInfo();
-    void loadConfigData() { LoadSceneInfo(); }
+    void loadConfigData() { LoadSceneInfo(); } // spare
 
     // A text with commas between its cells: each line by its first cell, and in it the others by the names
     // in the first line.

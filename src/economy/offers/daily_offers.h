@@ -11,7 +11,7 @@ struct DayCharging {
                                            {100, 8, 100}, {160, 17, 1},  {360, 24, 100}};
 
     static int GetRemainMinutes();
-    static int isActivityEnd() { return GetRemainMinutes(); } // it has ended at 0 or less
+    static int isActivityEnd() { return GetRemainMinutes(); } // spare: it has ended at 0 or less
     static bool isReached(int award);
     static bool isClaimed(int award);
     static bool claim(int award);

@@ -45,7 +45,7 @@ struct GiftCenterRecord {
     static std::vector<int> GetGetList() { return ReadData().dayCharging_getList; }
     static void SetGetList(int index);
     static DateTime GetEndTime() { return ReadData().dayCharging_endTime; }
-    static void SetEndTime(DateTime end);
+    static void SetEndTime(DateTime end); // spare
     static int GetTodayPay() { return ReadData().dayCharging_todayPay; }
     static void SetTodayPay(int todayPay); // adds, until that end
 
@@ -55,7 +55,7 @@ struct GiftCenterRecord {
     static std::array<bool, 5> GetRebateBuyState();
     static void SetRebateBuyState(int index);
     static DateTime GetRebateEndTime() { return ReadData().rebate_endTime; }
-    static void SetRebateEndTime(DateTime end);
+    static void SetRebateEndTime(DateTime end);                                // spare
     static int GetRemainMinutes() { return minutesUntil(GetRebateEndTime()); } // of the rebate
 
     static int GetAdvanceBuyNum() { return ReadData().advance_buyNumm; }
@@ -84,8 +84,8 @@ struct GiftCenterTabs {
 
     static bool CheckButtonActive(int gift);
     static bool hasDot(GIFT_ENUM tab) { return dots.contains(tab) && dots[tab](); }
-    static bool ShowMonthCardDot() { return hasDot(GIFT_ENUM::月卡); }
-    static bool ShowDayChargingDot() { return hasDot(GIFT_ENUM::充值好礼); }
+    static bool ShowMonthCardDot() { return hasDot(GIFT_ENUM::月卡); }       // spare
+    static bool ShowDayChargingDot() { return hasDot(GIFT_ENUM::充值好礼); } // spare
     static bool ShowSamllChargingDot() { return hasDot(GIFT_ENUM::礼包136); }
     static bool CanShowRedDot(); // in the main menu
 };

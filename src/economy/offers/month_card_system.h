@@ -18,11 +18,11 @@ struct MonthCardSystem {
     static void SaveBuyMonthCard(int ID);
     static void SaveGetMonthCard(int ID);
     static void ResetMonthCard(int ID);
-    static void TestDelet();
+    static void TestDelet(); // spare
 
     static int CalculateCardReminingTime(int ID); // seconds; negative once it has ended
     static bool QueryBoolGet(int ID);             // today's award was taken
     static bool HaveDebrisMonthCrad() { return CalculateCardReminingTime(1) > 0; }
     static void askWhetherItRuns(int ID, std::function<void(bool)> answer);
-    static void ShowCardAward(int ID); // opens the gift centre when an award waits
+    static void ShowCardAward(int ID); // spare: opens the gift centre when an award waits
 };

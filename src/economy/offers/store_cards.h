@@ -7,7 +7,8 @@
 // all who have asked; what is bought meanwhile answers them, too.
 class RunQuestion {
 public:
-    // What to call with the answer: false when another one has counted. Who keeps silent says `otherwise`.
+    // Gives what is to be called with the answer; that tells false when a newer answer has counted already.
+    // After a long silence, `otherwise` counts as the answer.
     std::function<bool(bool)> ask(bool otherwise, std::function<void(bool)> then);
     void settle(bool runs);
 

@@ -8,9 +8,9 @@
 
 struct Order {
     enum State {
-        Asked, // and not answered; who ends the game at the store's question leaves one behind
-        Paid,  // should a save come that lacks it, the store tells of it again
-        Kept,  // paid too, and nobody but this device will tell of it
+        Asked, // the store has not answered, perhaps since the game was ended at its question
+        Paid,  // the store reports it again to a save that lacks it
+        Kept,  // paid too, but the store will not report it again: only this device knows of it
     };
 
     std::string id{}; // the moment in which it was begun
@@ -43,7 +43,8 @@ struct Orders {
     static bool keepForAnother(int charge); // it was ordered in another account's game, which gets it then
     static std::vector<Order> kept();       // what this save lacks, and the store will not tell of
     static std::vector<Order> postponed();  // see Delivery
-    // What it brought is of no use, since a wrong date had shown what it was for.
+    // A wrong date had offered something that is not on sale: what the order brought is useless, and it comes
+    // again.
     static void comeAgain(int charge, const std::string &purpose = "");
 
     // Another copy of the account's save has taken this one's place: what that lacks comes again.

@@ -30,7 +30,7 @@ struct PayManager {
     static Event<> delivered;               // red dots
 
     // For the page of web activities.
-    static void SaveTodayPayId(int id);
+    static void SaveTodayPayId(int id);  // spare
     static std::string GetTodayPayIds(); // "7|9", or "0"
     static void ClearData();             // a new day
 };

@@ -43,7 +43,7 @@ struct Summons {
     static DateTime tomorrow();
     static DateTime nextWeek();
 
-    static void ResetTeach(); // the lesson needs both free summons
+    static void ResetTeach(); // gives back both free summons, which the lesson uses
     static void RecordFreeCall();
     static void SaveSuperFreeWeek();
     static void SaveTodayTenCall(int index);

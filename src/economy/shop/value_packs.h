@@ -33,7 +33,7 @@ struct AllValuePromotionManager {
 
     static void RecordBuyGorthiaGift() { count(1); }
     static void RecordBuySkarnel() { count(12); }
-    static bool isBuyGrtGift();
+    static bool isBuyGrtGift(); // spare
 
 private:
     static void grant(int pack, const Goods &goods, OUTPUTTYPE source);

@@ -21,7 +21,7 @@ public:
     void CalculateBeginEnergys(); // catches up with the clock, each time that is set
     void SaveEnergysInfo();
     void ReadEnergysInfo();
-    static void DebugTime(bool paused); // the engine's clocks, for whoever looks into an absence
+    static void DebugTime(bool paused); // spare: the engine's clocks, for whoever looks into an absence
 
     void created() override;
     void frame() override;

@@ -54,7 +54,7 @@ struct SpecialAdDataManager {
     static void ShowBackPackPush();
     static void ShowTollatePush();
     static void ShowTeamPush();
-    static void ShowPrisonPush() { isPush(); }
+    static void ShowPrisonPush() { isPush(); } // spare
     static void ShowEquipPush();
     static void OpenLuckyAdsPanel(VideoPosEnum videoPos);
     static bool isPush(); // a draw
@@ -73,8 +73,8 @@ struct SpecialAdDataManager {
     static bool CanShowEquipAdGift() { return record().PushAdsWindowEquip < 3; }
     static bool RemainMeridianGift() { return record().WatchMeridianGiftCount < 10; }
     static bool isSheroOVer();
-    static bool IsGetSHeroReward(int WatchDailyAdsCount); // one up to this is not collected
-    static void RestShero() { record().getSHeroReward = {}; }
+    static bool IsGetSHeroReward(int WatchDailyAdsCount);     // spare: one up to this is not collected
+    static void RestShero() { record().getSHeroReward = {}; } // spare
     static DateTime firstLogin();
 
     // --- What was paid today

@@ -55,7 +55,7 @@ struct ExperienceVideo {
 // A fight in a skin that the player does not own; three times a day.
 struct SkinTrial {
     static int GetReaminNum();
-    static bool HaveReaminNum() { return GetReaminNum() >= 0; }
+    static bool HaveReaminNum() { return GetReaminNum() >= 0; } // spare
     static void SaveReaminNum();
     static void ClearData(); // a new day
 

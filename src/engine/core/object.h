@@ -130,7 +130,7 @@ private:
     void attach(Object *parent);
     void detach();
     void tellReparented();
-    bool isInScene() const; // not so a pattern
+    bool isInScene() const; // false for a pattern and all below it
     void spread();          // brings the object and all below in line with its activity
     void end();
     void moved()
@@ -139,7 +139,7 @@ private:
         if (!stale)
             spoil();
     }
-    void spoil(); // the world places of the object and all below
+    void spoil(); // the world places of the object and all below have to be reckoned anew
     Object &copyTree() const;
     void copyFields() const;
     void forgetTwins() const;
@@ -154,7 +154,7 @@ private:
     std::vector<std::unique_ptr<Component>> components;
     Place localPlace;
     mutable Place worldPlace;
-    mutable bool stale = true; // so are all below, then
+    mutable bool stale = true; // worldPlace has to be reckoned anew, here and in all below
     bool active = true, activeHere = false, isRoot = false, ended = false;
     uint32_t changes = 0;           // of children and components, for those that walk them meanwhile
     mutable Object *twin = nullptr; // while it is being copied: its copy

@@ -9,12 +9,13 @@ class Picture;
 struct Scenery {
     std::string_view name;
     Color accent;
-    bool isStage = false;  // for a moment of its own: to be looked at, and so sharp
-    Color button = accent; // of those that aren't gold. Ochre would look like a gold one that is switched off
+    bool isStage = false;  // its picture is to be looked at, so it stays sharp
+    Color button = accent; // of plain buttons: a plain one in ochre would look like a disabled gold one
 
     const Picture &picture() const; // taken on first use
-    static void takeNextPicture();  // for when there is time, so that no window waits for its own
+    static void takeNextPicture();  // ahead, in a quiet frame: no window has to wait for its own
     static std::span<const Scenery> all();
 
-    static inline Picture (*photograph)(const Scenery &place) = nullptr; // by who can look at models
+    // Set by the code that can draw models.
+    static inline Picture (*photograph)(const Scenery &place) = nullptr;
 };

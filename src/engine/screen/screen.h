@@ -21,14 +21,14 @@ public:
 
     Painter &painter() { return painter_; }
     const Picture &picture() const { return picture_; }
-    int pictures() const { return pictures_; } // so many until now: a new one is blank, whatever its size
+    int pictures() const { return pictures_; } // how many there were: each resize makes a blank one
 
     void push(InputEvent event) { input_.push_back(std::move(event)); }
     std::vector<InputEvent> takeInput(); // what happened since the last call
 
     // Waits until the next frame is due and tells how much time has passed since the last one.
     virtual double nextFrame() { return 1.0 / 60; }
-    virtual double busy() const { return 0; } // that long the last frame took, without the wait
+    virtual double busy() const { return 0; } // seconds that the last frame took, without the wait
     // Shows what was drawn with the painter. Costs next to nothing when it is what can be seen already.
     virtual void show() { painter_.finish(); }
     // A text is being typed into this part of the canvas; none: no longer.

@@ -11,6 +11,6 @@ struct Crossing {
     {
         ++begun, Arrival::page = newPage, latest = way;
     }
-    static inline int begun = 0; // so many until now
+    static inline int begun = 0; // how many have begun in this run
     static inline Way latest = Fade;
 };

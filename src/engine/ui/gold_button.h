@@ -10,7 +10,7 @@ class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };
     Means means = Enough;
-    bool isIdle = false;   // nothing could come of it now, whoever can pay
+    bool isIdle = false;   // pressing it would change nothing now, even for who can pay
     bool isGamble = false; // never gold, whoever can pay for it
     bool isListed = false; // one of several rows has it
 

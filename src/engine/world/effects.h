@@ -103,7 +103,7 @@ public:
 class Decal final : public Renderer {
 public:
     float radius = 0.25f;
-    std::shared_ptr<Material> sharedMaterial; // when set, it takes the place of its own
+    std::shared_ptr<Material> sharedMaterial; // when set, it is used in place of the decal's own material
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(radius)
 };

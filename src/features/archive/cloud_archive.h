@@ -28,7 +28,7 @@ struct CloudArchive : ArchiveState {
     // What can be done while the network is there. The answers come later, also when nobody looks any more.
     static void begin();
     static void bindAccount();
-    static void upload(); // whoever offers it asks first whether one is left
+    static void upload(); // the caller has asked remainUploadCount() first
     static void findCopy();
     static void download(); // replaces this device's save: the game has to be started anew
 

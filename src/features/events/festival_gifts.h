@@ -50,10 +50,11 @@ struct SevenDayLoginManager {
     static void SetTime(); // the main menu is shown
     static void Addday();
     static void ClearData();
-    static void beginFestival(const events::Period &last); // a moved end or a wrong date clears nothing
+    // Clears the record, unless only the festival's end has moved, or a wrong date had ended it.
+    static void beginFestival(const events::Period &last);
 
     static int days() { return int(DataManager::FestivalSevenDatas.size()) / 2; }
-    static int lastDayInReach(); // by who comes each day from now on
+    static int lastDayInReach(); // the last gift that can still be had by coming each day from now on
     static bool IsBuyHighLogin() { return ReadData().BuyHighLogin == 1; }
     static void SetHigh();
     static void BuyHigh();
@@ -100,7 +101,7 @@ struct FestivalWishes {
     static bool mayOpen(WishType type);
     static std::vector<Wish> offered(WishType type);
     static Wish chosen();
-    static bool mayPay(); // for others: on the festival's last day none would come true
+    static bool mayPay(); // for other wishes: not on the last day, since wishes come true on the next
 
     static void RandomWish(WishType wishType, bool isRefresh); // `isRefresh` keeps an offer that is there
     static int RandomID(WishType wishType, const std::vector<int> &Wishids); // none of these; 0: none is left

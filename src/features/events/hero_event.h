@@ -77,8 +77,8 @@ struct HeroKavroManager {
     // --- Packs. Buying one does not set its flag: both are sold without end.
 
     static void Buy648Gift(), Buy328Gift();
-    static void SetKavro648Gift(), SetKavro328Gift();
-    static bool IsBuyKavroGift648(), IsBuyKavroGift328();
+    static void SetKavro648Gift(), SetKavro328Gift();     // the first is spare
+    static bool IsBuyKavroGift648(), IsBuyKavroGift328(); // the first is spare
 };
 
 // An earlier layout of the event keeps a list of its own of the targets that were claimed.

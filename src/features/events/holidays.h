@@ -83,10 +83,10 @@ struct HalfPriceSkins {
 struct SpendingReturn {
     static inline DateTime beginTime, endTime;
 
-    static void CheckDiamond(int consumeNum);
+    static void CheckDiamond(int consumeNum); // spare
     static int ConsumeDiamond();
     static bool IsGet();
-    static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; }
+    static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; } // spare
     static bool CanShowRedpoint() { return !IsGet() && events::now() >= beginTime && ConsumeDiamond() > 0; }
     static void claim();
 };

@@ -14,6 +14,7 @@ struct MissionUnit {
     HomeTaskType missionType = HomeTaskType::无;
     std::vector<MissionAward> awards{};
 
+    // Spare.
     bool IsFinished() const { return double(TimeUtility::TimePassUntilNow(startTime)) >= durationTime; }
 };
 
@@ -27,7 +28,7 @@ public:
         static HomeMissionManager instance;
         return instance;
     }
-    const Units &Missions() const { return units; }
+    const Units &Missions() const { return units; } // spare
     void AddMission(MissionUnit unit) { units.push_back(std::move(unit)); }
     bool StartMission(MissionUnit unit) { return AddMission(std::move(unit)), true; }
     void RemoveMission(const MissionUnit &unit)
@@ -36,8 +37,8 @@ public:
             return each.missionId == id && each.type == type;
         });
     }
-    bool EndMission(const MissionUnit &unit) { return RemoveMission(unit), true; }
-    void ClearMission() { units.clear(); }
+    bool EndMission(const MissionUnit &unit) { return RemoveMission(unit), true; } // spare
+    void ClearMission() { units.clear(); }                                         // spare
     Units GetMissionsForType(HomeBuildingType type) const
     {
         Units found = units;

@@ -72,7 +72,7 @@ struct TaskReward : hometown::Timed {
 };
 
 struct HomeSaveData {
-    bool hasData = false; // the player has been there; a grant of fuel makes a save, but is no visit
+    bool hasData = false; // the player has visited it. A grant of fuel before the first visit is saved too
     FuelPot fuel;
     int totalFuel = 0;
     std::vector<int> buildLevel = std::vector<int>(hometown::buildingCount), buildBreak = buildLevel;

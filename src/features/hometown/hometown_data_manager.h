@@ -99,7 +99,7 @@ public:
 
     // A list that the save has, and which nothing in the game uses.
     const std::vector<int> &GetSelectedRoles() { return home().selectedRoleList; }
-    void SetSelectedRoles(const std::vector<int> &ids); // adds those that are new
+    void SetSelectedRoles(const std::vector<int> &ids); // spare: adds those that are new
 
 private:
     HomeSaveData &home();

@@ -7,6 +7,7 @@
 struct TextFormatUtil {
     std::string preText{}, endText{};
 
+    // Spare, like the next one.
     std::string TextSalshFormat(const ValueText &value) const { return preText + "/" + value.text + endText; }
     std::string TextColonFormat(const ValueText &value) const { return preText + ":" + value.text + endText; }
 

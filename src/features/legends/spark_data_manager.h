@@ -39,8 +39,8 @@ struct SparkDataManager {
     static int CurrentLayer() { return ReadData().currentLayer; }
     static int CurrentLevelId() { return ReadData().currentLevelId; }
     static int CurrentLevelPoint();
-    static int CurrentScore() { return ReadData().currentScore; }
-    static int LastLevel() { return ReadData().lastLevel; }
+    static int CurrentScore() { return ReadData().currentScore; } // spare
+    static int LastLevel() { return ReadData().lastLevel; }       // spare
     static bool isAtTop() { return CurrentLayer() == topLayer && CurrentLevelId() == 0; }
     static bool IsPass(int levelId); // by its step, whatever its layer
     static bool MapIsPass(int mapId) { return IsPass(GetMapLevelId(mapId)); }

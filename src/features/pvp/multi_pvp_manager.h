@@ -27,7 +27,7 @@ public:
     static void SaveRoleHP();
     static std::map<int, int> GetRoleCount();
     static void SaveRoleCount();
-    static int GetRoleRelive();
+    static int GetRoleRelive(); // spare
     static void SaveRoleRelive(int value);
     static std::vector<int> GetPlayRoleList(); // -1 for an empty place
     static void SavePlayRoleList(const std::vector<int> &ids);

@@ -48,8 +48,8 @@ public:
     void get3V3Rank(int limit, Answer callback);
     void setAllRanks(Text type, Text value, Answer callback);
     void getAllRanks(Text type, Answer callback);
-    void ChceckHeartBeat(Answer callback);
-    void DeleteMail(Text mainId, Answer callback);
+    void ChceckHeartBeat(Answer callback);         // spare
+    void DeleteMail(Text mainId, Answer callback); // spare
     void GetGetActivityList(Answer callback);
     void GetGameParam(Text json);
 

@@ -7,10 +7,10 @@
 class PVPVirtualDataSend final : public SingleMono<PVPVirtualDataSend> {
 public:
     void SendPlayerData();
-    void SendPlayer1V1Data() { sendTeams("2"); }
-    void SendPlayer3V3Data() { sendTeams("3"); }
-    void SendPlayer1V1ScoreData();
-    void SendHightRoleNPC();
+    void SendPlayer1V1Data() { sendTeams("2"); } // spare
+    void SendPlayer3V3Data() { sendTeams("3"); } // spare
+    void SendPlayer1V1ScoreData();               // spare
+    void SendHightRoleNPC();                     // spare
     OPERATIONS(SendPlayerData, SendPlayer1V1Data, SendPlayer3V3Data, SendPlayer1V1ScoreData, SendHightRoleNPC)
 
     static Json SetPlayerData(int index, const std::string &type);

@@ -16,7 +16,7 @@ struct UnionTasks {
     static bool isExhausted(int task);
     static void donate(int task);
     static void claim(int task);
-    static int DonateDiamondNum();
+    static int DonateDiamondNum(); // spare
     static void settleGifts(); // those that the union may not have got
 
     static int contributionToday();

@@ -48,7 +48,7 @@ struct UnionMembership {
     static unions::Members FindUnionMemberByPos(int post, unions::Members list);
     static unions::Members inListOrder(unions::Members list); // the player, then by post
     static bool IsIconContain(const std::string &icon);
-    static void LevelTest();
+    static void LevelTest(); // spare
 };
 
 // A founding is paid when the service shows that it took place: by its answer or, where that was lost, by the

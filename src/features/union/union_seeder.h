@@ -16,7 +16,7 @@ public:
     void CreatUnion(Text UnionName, Text icon, Text uid, UnionManager::Action action);
     void ReadFile(const std::string &path);
     void TestUnion();
-    void Create100Union();
+    void Create100Union(); // spare
     OPERATIONS(ReadFile, TestUnion, Create100Union)
 
 private:

@@ -63,7 +63,7 @@ public:
     Routine loadEnemy();
     Routine roleLoad();
     Routine SpawRoleEffet(Ref<RoleInfo> info);
-    Routine StartPreSpawn(float delayTime); // sets IsPreSpawn after that time
+    Routine StartPreSpawn(float delayTime); // spare: sets IsPreSpawn after that time
     bool IsPreSpawn = false;
 
     // The entry of a full name, none when the name is not pooled.

@@ -12,8 +12,8 @@
 
 class EventCenter {
 public:
-    static bool HasEventKey(const std::string &key);
-    static void ClearAllEvents();
+    static bool HasEventKey(const std::string &key); // spare
+    static void ClearAllEvents();                    // spare
 
     // Throws when the key's listeners take other arguments.
     template<class... Args> static void AddListener(const std::string &key, CallBack<Args...> listener)

@@ -28,7 +28,7 @@ public:
     void BtnSure(bool isSure);
 
     // An achievement was reached. The answer tells whether the player wants to see it.
-    void CreatAchievementWindow(const std::string &content);
+    void CreatAchievementWindow(const std::string &content); // spare
     void BtnASure(bool isOpenAchieve);
     static inline Event<bool> achievementAnswered;
 

@@ -30,7 +30,7 @@ public:
 
     static size_t countAll() { return made; }
     static size_t countInactive() { return spare->size(); }
-    static size_t countActive() { return countAll() - countInactive(); }
+    static size_t countActive() { return countAll() - countInactive(); } // spare
 
 private:
     static inline const std::shared_ptr<Stack> spare = std::make_shared<Stack>();

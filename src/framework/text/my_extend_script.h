@@ -20,8 +20,8 @@ class MyExtendScript {
 public:
     // Numbers in texts. A piece that is no number throws, an empty text has no pieces.
     static int AStringToInt(std::string_view text);
-    static std::vector<int> ToIntArray(std::string_view text, std::string_view splitChar);
-    static std::vector<float> ToFloatArray(std::string_view text, std::string_view splitChar);
+    static std::vector<int> ToIntArray(std::string_view text, std::string_view splitChar);     // spare
+    static std::vector<float> ToFloatArray(std::string_view text, std::string_view splitChar); // spare
 
     // The values joined, without a separator at the end.
     template<class List> static std::string ListToString(const List &list, std::string_view separator)
@@ -67,7 +67,7 @@ public:
 
     // `qzff` says how: 0 cuts, 1 cuts and adds one, 2 adds one from a half on, 3 takes the
     // nearest, halves to the even neighbour.
-    static int FloatToInt(float intPut, int qzff);
+    static int FloatToInt(float intPut, int qzff); // spare
 
     // Position of the first equal element, -1 without one.
     template<class List, class Value> static int IndexOf(const List &list, const Value &value)
@@ -87,7 +87,7 @@ public:
     // Struck through: each character with a long stroke over it.
     static std::string SetDeletLine(std::string_view text);
 
-    static Text &SetText(Text &text, const ValueText &context);
+    static Text &SetText(Text &text, const ValueText &context); // spare
     // Shows the sprite in its own size, shrunk into the box when there is one. `forceTo` also
     // enlarges what is smaller than the box.
     static Image &SetSprite(Image &image, Sprite sprite, std::optional<Vec2> sizeDelta = {},

@@ -26,7 +26,7 @@ public:
 namespace Helper {
 struct AutoCreateChildrenObj {
     // Makes the missing children and shows just the first `totalChildCount`.
-    static void AutoCreateChildren(Object &trans, const Object &cell, int totalChildCount);
+    static void AutoCreateChildren(Object &trans, const Object &cell, int totalChildCount); // spare
 };
 }
 

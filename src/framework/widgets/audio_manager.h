@@ -85,7 +85,7 @@ public:
     std::vector<std::string> soundtoids; // the clips that there are
 
     void LoadClipByIOS();                       // those of all monsters
-    void LoadClip(const std::string &fileName); // one more
+    void LoadClip(const std::string &fileName); // spare: one more
     void created() override;
 };
 

@@ -26,7 +26,7 @@ public:
 class Navigator final : public Component {
 public:
     std::vector<std::string> scenes;
-    void NavigateTo(int level);
+    void NavigateTo(int level); // spare
     FIELDS(scenes)
     OPERATIONS(NavigateTo)
 };

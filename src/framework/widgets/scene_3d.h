@@ -26,7 +26,7 @@ public:
     void OpenMain3D() { openOne(Main3D); }
     void OpenToll3D() { openOne(Toll3D); }
     void OpenTeam3D() { openOne(Team3D); }
-    void OpenHome3D() { openOne({}); } // the hometown switches its own backdrop
+    void OpenHome3D() { openOne({}); } // spare: the hometown switches its own backdrop
     void showEliteSky(bool isElite);   // over the stages
     void CloseAll();
     void StartSpark3D();

@@ -36,7 +36,7 @@ public:
 
     void AddCardToPackage(const Card &card) { bag.add(card); }
     void RemoveFromPackage(const Card &card, bool isSave);
-    void SortCardList() { bag.sort(); }
+    void SortCardList() { bag.sort(); }               // spare
     Cards ScreenCardList(const Card &card) const;     // others of the same quality
     Cards GetFiveQualityCard(const Card &card) const; // the same card once more, ready to be broken
     void DeleteAllCard();
@@ -53,13 +53,13 @@ public:
     // In percent.
     static void setCardAttribute(CardData &card);
     FightAttribute getCardAttribute() const;
-    static FightAttribute getCardAttributeInCardList(const Cards &cards);
+    static FightAttribute getCardAttributeInCardList(const Cards &cards); // spare
     static FightAttribute getCardAttribute(CardData &card);
 
     // The player has paid before.
     void setQualityUpListEmpty() { CardQualityUpList.clear(); }
     bool RefreshQualityUpList(const Card &card);
-    bool HasEmpty() const { return !CardQualityUpList.full(); }
+    bool HasEmpty() const { return !CardQualityUpList.full(); } // spare
     static int getQualityUpPrice(const CardData &card);
     void CardQualityUp(CardData &card);
     void CardBreak(CardData &card, Cards &materials);
@@ -70,8 +70,8 @@ public:
     // The skills of the worn cards.
     Skills GetCardSkill() const;
     Skills GetCradSkillData() const { return GetCardSkill(); }
-    std::vector<int> GetEquipSkillID() const;
-    static Skills GetEnemySkillData(const std::vector<int> &ids);
+    std::vector<int> GetEquipSkillID() const;                     // spare
+    static Skills GetEnemySkillData(const std::vector<int> &ids); // spare
 
 private:
     void saveWorn() const;

@@ -28,7 +28,7 @@ public:
     Pieces &EquipmentSellList = bag.chosen;
     SlotRow<EquipmentData, 5> EquipmentCompoundList; // pieces of one quality, to be merged
     static constexpr int materialIDArray[] = {18, 19, 2032};
-    const Pieces &EquipmentList() const { return equipmentList; }
+    const Pieces &EquipmentList() const { return equipmentList; } // spare
 
     void created() override { Init(); }
     void Init();
@@ -45,7 +45,7 @@ public:
 
     void AddToPackage(const Piece &piece, bool send = true) { bag.add(piece, send); }
     void RemoveFromPackage(const Piece &piece);
-    void SortEquipmentList() { bag.sort(); }
+    void SortEquipmentList() { bag.sort(); } // spare
     std::optional<Pieces> ScreenEquipments(AttributeEnum filter, int value) const;
     Pieces ScreenBreakEquip(int part) const;
 
@@ -53,7 +53,7 @@ public:
     void ClearSellList() { EquipmentSellList.clear(); }
     void SellEquipment();
 
-    static SharedList<Piece> &getRoleEquipmentList(HeroData &hero);
+    static SharedList<Piece> &getRoleEquipmentList(HeroData &hero); // spare
     void PutOnEquipment(HeroData &hero, Piece piece, int slot);
     void TakeOffEquipment(HeroData &hero, int slot);
     static bool HaveEquipInCurBox(const HeroData &hero, int slot);
@@ -63,7 +63,8 @@ public:
     // Each part has two main stats.
     static std::array<float, 2> getAttrbuteOfPart(const EquipmentData &piece, int level);
     static FightAttribute mainStats(const EquipmentData &piece, int level); // these two, as they are shown
-    static std::string GetEquipPartAttribute(int index);
+    static std::string GetEquipPartAttribute(int index);                    // spare
+    // Spare.
     static std::vector<std::pair<std::string, float>> getEquipmentAttribute(const EquipmentData &piece);
 
     // Whether a new piece is better than what the leader of the line-up wears. The player is told then.
@@ -80,8 +81,8 @@ public:
 
     int PutInCompoundList(const Piece &piece); // the slot, or -1
     void RemoveFromCompoundList(int slot) { EquipmentCompoundList[size_t(slot)].reset(); }
-    bool isCompoundListEmpty() const { return EquipmentCompoundList.empty(); }
-    bool hasEmpty() const { return !EquipmentCompoundList.full(); }
+    bool isCompoundListEmpty() const { return EquipmentCompoundList.empty(); } // spare
+    bool hasEmpty() const { return !EquipmentCompoundList.full(); }            // spare
     bool PutInCompoundListOneKey();
     Piece EquipmentCompound();
     // `worn` are the slots of the hero that wears the piece, if one does. None, and nothing is used up, when

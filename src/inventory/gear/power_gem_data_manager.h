@@ -18,7 +18,7 @@ public:
     using Gems = std::vector<Gem>;
 
     Gems skinPowerGemList; // in the order in which they came
-    Gems &SkinPowerGemList() { return skinPowerGemList; }
+    Gems &SkinPowerGemList() { return skinPowerGemList; } // spare
 
     void created() override;
 
@@ -29,7 +29,7 @@ public:
     static float getRandomMainAttribute(const std::string &range); // "0.5,1.2"
 
     void AddPowerGemToPackage(const Gem &gem);
-    void RemovePowerGems(Gem gem);
+    void RemovePowerGems(Gem gem); // spare
     static int GetPowerGemSellPrice(const SkinPowerGemData &gem);
 
     // None when the three do not fit together; nothing is used up then. GemFusion takes the price.
@@ -37,14 +37,15 @@ public:
     static int getFusionPrice(int Level, int Rarity);
 
     static std::string PowerGemRarityName(int rarity);
-    static std::string powGemAttributeName(int attributeId);
+    static std::string powGemAttributeName(int attributeId); // spare
     static std::vector<int> FindPowGemAttributeWithType(PowerGemAttributeType type);
+    // Spare.
     static float FindTotalPowerGemAttributeValue(const SkinPowerGemData &gem, PowerGemAttributeType type);
     static std::vector<int> GetSameLevelID(int level);
     // By the sum of one kind of attribute, then by level and rarity, or the other way round.
     static Gems JointsortPowerGemList(Gems gems, PowerGemAttributeType type, int isRarityFirst);
 
-    void ResetSaveList();
+    void ResetSaveList(); // spare
     void TestCreatePowerGem();
-    void TestCreateTwoPowerGem();
+    void TestCreateTwoPowerGem(); // spare
 };

@@ -21,7 +21,7 @@ public:
 
     Runes &runeList = bag.pieces; // the locked ones first, then the best
     Runes &RuneSellList = bag.chosen;
-    const Runes &RuneList() const { return runeList; }
+    const Runes &RuneList() const { return runeList; } // spare
 
     void created() override { Init(); }
     void Init();
@@ -33,7 +33,7 @@ public:
     static std::vector<Row> ScreenRunes(int quality);
 
     void AddToPackage(const Rune &rune) { bag.add(rune); }
-    void SortRuneList() { bag.sort(); }
+    void SortRuneList() { bag.sort(); } // spare
     bool HasPlaceOrNot() const; // gifts and rewards find a place in a full backpack, too
 
     void InlayRune(const HeroData &hero, Rune rune, int hole);
@@ -49,7 +49,7 @@ public:
     // The main one of a rune, with its name.
     static std::pair<std::string, float> getRuneAttribute(const RunesData &rune);
     static FightAttribute getRuneAttribute(const HeroData &hero);
-    static FightAttribute getAttributeByLevel(const RunesData &rune, int level = 1);
+    static FightAttribute getAttributeByLevel(const RunesData &rune, int level = 1); // spare
 
     // --- The blessing. Each draw moves its step up or down, and with it the odds and the price.
 
@@ -84,10 +84,10 @@ public:
     static int expOfNextLevel(const RunesData &rune);
     void CancelUpgrade() { ClearConsumeArray(); }
 
-    const Rune &GetUpgradeRune() const { return upgradeRune; }
-    const Chosen &GetConsumeRune() const { return consumeRuneArray; }
-    const Runes &GetCloneRuneList() const { return cloneRuneList; }
-    const Runes &GetWaitChooseRune() const { return waitChooseRune; }
+    const Rune &GetUpgradeRune() const { return upgradeRune; }        // spare
+    const Chosen &GetConsumeRune() const { return consumeRuneArray; } // spare
+    const Runes &GetCloneRuneList() const { return cloneRuneList; }   // spare
+    const Runes &GetWaitChooseRune() const { return waitChooseRune; } // spare
 
     bool CurrentRuneSelected(const Rune &rune) const { return HaveRuneInConsumeArray(rune); }
     bool HaveRuneInConsumeArray(const Rune &rune) const { return consumeRuneArray.contains(rune); }
@@ -96,7 +96,7 @@ public:
     void ClearConsumeArray() { consumeRuneArray.clear(); }
     void InitConsumeArray() { consumeRuneArray = {}; }
 
-    void AddRuneInList(const Rune &rune) { cloneRuneList.push_back(rune); }
+    void AddRuneInList(const Rune &rune) { cloneRuneList.push_back(rune); } // spare
     void RemoveRuneInList(Rune rune) { std::erase(cloneRuneList, rune); }
     void InitWaitChooseList() { waitChooseRune.clear(); }
     void SelectWaitChooseRune();

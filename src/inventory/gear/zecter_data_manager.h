@@ -23,7 +23,7 @@ public:
     Zecters &zecterList = bag.pieces; // the best ones first
     Zecters &ZecterSellList = bag.chosen;
     SlotRow<ZectersData, 5> ZecterExpList; // what the zecter that grows will absorb
-    const Zecters &ZecterList() const { return zecterList; }
+    const Zecters &ZecterList() const { return zecterList; } // spare
 
     void created() override;
 
@@ -36,8 +36,8 @@ public:
 
     void Add(const Zecter &zecter, bool send = true);
     void Remove(const Zecter &zecter);
-    void SortZecterList() { bag.sort(); }
-    Zecters ScreenZecter(int quality) const;
+    void SortZecterList() { bag.sort(); }    // spare
+    Zecters ScreenZecter(int quality) const; // spare
     bool HaveBestZector(const Zecter &worn) const;
 
     void PutOn(HeroData &hero, Zecter zecter);

@@ -34,7 +34,7 @@ public:
     void RemoveTamsivarBox();
     void SortGiftList();
 
-    static Drawn<HeroData> CreateRoleGift(int id);
+    static Drawn<HeroData> CreateRoleGift(int id); // spare
     static Drawn<EquipmentData> CreateEquipmentGift(int id);
     static Drawn<ZectersData> CreateZecterGift(int id);
     static Drawn<CardData> CreateCardGift(int id);

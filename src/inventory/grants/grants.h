@@ -34,7 +34,7 @@ struct Grants {
     static constexpr int RoleDebrisOfQuality[] = {0, 10, 30, 70, 150, 310, 630};
 
     // An owned hero gives a record of its fragments, which the caller grants.
-    static std::optional<GoodsInfo> UnLockHero(int HeroID, int skinStar = 1);
+    static std::optional<GoodsInfo> UnLockHero(int HeroID, int skinStar = 1); // spare
     static void SetPlayData(int ExpData, bool send = true); // the player's experience, and its levels
     static void CheckEqu(const std::shared_ptr<EquipmentData> &newEqu); // tells of a piece worth wearing
 

@@ -20,7 +20,7 @@ struct HeroGrowth {
 
     static std::shared_ptr<ItemData> getDebrisOfRole(const HeroData &hero);
     static int getNumofDebris(const HeroData &hero);
-    static int getCommonDribesNumer(const HeroData &hero);
+    static int getCommonDribesNumer(const HeroData &hero); // spare
 
     static int getRoleLevelUpExp(const HeroData &hero);
     static int getNeedExp(const HeroData &hero); // up to the highest level
@@ -31,14 +31,14 @@ struct HeroGrowth {
     static void LevelUpTo(HeroData &hero, int level);
 
     static int getQualityUpGold(const HeroData &hero);
-    static std::pair<int, int> getQualityUpMat(const HeroData &hero);
-    static bool CanQualityUp(const HeroData &hero);
+    static std::pair<int, int> getQualityUpMat(const HeroData &hero); // spare
+    static bool CanQualityUp(const HeroData &hero);                   // spare
     static void QualityUp(HeroData &hero);
     static void raiseStarsTo(HeroData &hero, int stars); // each with its skill; nothing is saved
 
     // Levels above 60 are broken through, one by one.
     static int GetBreakNeedExp(int level);
-    static int GetBreakNeedDebris(const HeroData &hero);
+    static int GetBreakNeedDebris(const HeroData &hero); // spare
     static const HeroBreakClass &GetBreakData(int level);
     static bool HeroBreak(int id, int exp);
     static void TestBreak(HeroData &hero);
@@ -47,6 +47,6 @@ struct HeroGrowth {
     static constexpr int runeHoleLevels[] = {0, 10, 20, 30, 35, 40, 45, 50}; // at which they open
     static int getOpenRuneHole(const HeroData &hero);
     static int CalculatePowerWithSkinLevel(int skinId, int skinLevel);
-    static int GetRoleDatePower(HeroData &hero);
-    static FightAttribute GetPVPFightAttribute(const HeroData &hero, int skinLevel);
+    static int GetRoleDatePower(HeroData &hero);                                     // spare
+    static FightAttribute GetPVPFightAttribute(const HeroData &hero, int skinLevel); // spare
 };

@@ -9,13 +9,13 @@ struct PowerNews {
     // After a change of the hero's power; without one, of the line-up's.
     static void ShowPower(const HeroData *hero = nullptr);
     static int CalculateTotalPower(); // of the line-up, and keeps it: the next rise is measured from it
-    static Event<> powerShown;        // whoever shows a power reads it anew
+    static Event<> powerShown;        // windows that show a power draw it anew
 
     struct PowerRise {
         bool intoBattle; // of the line-up, or of a hero outside it
         int beginPower, endPower;
     };
-    static Event<> waits; // in each frame while there may be some: whoever shows it chooses the moment
+    static Event<> waits; // raised in each frame while there may be news, for who tells them at a good moment
     static void tell();   // all of it as one rise, if anybody has become stronger
     static Event<const PowerRise &> powerRose; // the pop-up that counts it up
 };

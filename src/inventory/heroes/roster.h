@@ -33,10 +33,10 @@ public:
     Heroes SkinInfoLsit;  // how far each form of the hero with several forms has come
     int NewestRoleID = -1;
 
-    const Heroes &RoleList() const { return roleList; }
-    Heroes &FightRoleList() { return fightRoleList; }
-    const Heroes &SkinList() const { return skinList; }
-    const Heroes &SkinLevelList() const { return skinLevelList; }
+    const Heroes &RoleList() const { return roleList; }           // spare
+    Heroes &FightRoleList() { return fightRoleList; }             // spare
+    const Heroes &SkinList() const { return skinList; }           // spare
+    const Heroes &SkinLevelList() const { return skinLevelList; } // spare
 
     Hero FindRoleInRolelist(const HeroData &hero) const;
     Hero FindRoleInRolelist(int id) const; // of a hero or of a skin
@@ -44,7 +44,7 @@ public:
     Hero FindRoleInFightRoleList(int id) const;
     bool IsOwnRole(int id) const;
     bool CheckRoleOwnOrNot(const HeroData &hero) const;
-    Hero getNewRole() const;
+    Hero getNewRole() const; // spare
 
     void RoleActivation(const HeroData &hero, bool send);
     void RoleActivation(int id, int level, int stars);

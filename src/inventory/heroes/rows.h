@@ -18,7 +18,7 @@ struct HeroRows {
     static Row FindRoleNotClone(int id);
     static Hero CreateRole(int id);
     static Hero CreateRole(int id, int stars, int level);
-    static Hero CreateHelpRole(int id, int level);
+    static Hero CreateHelpRole(int id, int level); // spare
     static Hero getBossData(int id, int stars, int level);
     static Hero CreatRoleFromRoleSave(const RoleSaveData &record); // of another player
     static std::shared_ptr<const EnemyData> getEnemyData(int id);

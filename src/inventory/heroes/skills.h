@@ -18,10 +18,10 @@ struct HeroSkills {
     static std::shared_ptr<SkillData> getPassivitySkill(const HeroData &hero);
     static std::shared_ptr<SkillData> getZecterSkill(const HeroData &hero);
     static std::vector<std::shared_ptr<const SkillData>> getRoleSkills(const HeroData &hero);
-    static std::vector<std::shared_ptr<SkillData>> &getOwnSkills(HeroData &hero);
+    static std::vector<std::shared_ptr<SkillData>> &getOwnSkills(HeroData &hero); // spare
     static int getOpenSkillNum(const HeroData &hero);
     static int getSkillPosition(const HeroData &hero, int skillId);
-    static std::shared_ptr<const SkillData> getRoleSkill(const HeroData &hero, int index);
+    static std::shared_ptr<const SkillData> getRoleSkill(const HeroData &hero, int index); // spare
     static std::vector<int> GetBaseAddSkills(const HeroData &hero);
     // Six of a hero's skills are shown: the id of the one in this place.
     static int skillOfSlot(const HeroData &hero, size_t slot);

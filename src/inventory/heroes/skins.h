@@ -12,7 +12,7 @@ struct HeroSkins {
     static Hero FindSkin(int id); // a blank one when there is none
     static Hero FindLevelSkin(int id);
     static Hero FindSkinInfo(int id);
-    static std::vector<Hero> GetSkinByType(int rarity);
+    static std::vector<Hero> GetSkinByType(int rarity); // spare
     static std::vector<int> GetNoBuySkinList(const HeroData &hero);
     static bool IsSpecialSkin(int skinId); // given or sold by other means than the hero's own window
 

@@ -28,14 +28,14 @@ public:
     void AddEventInfo(const UnionNotice &notice);
     void takeNotices(std::vector<UnionNotice> notices); // they may come after the lines
     void restartFamilyChat();                           // with nothing but the notices
-    void ClearChatData() { WorldMsgDatas.clear(); }
+    void ClearChatData() { WorldMsgDatas.clear(); }     // spare
 
     // Spare: what the older fronts wrote with, and who else may want to hear of new lines.
     Event<bool> GetWorldMsgCall; // a line of the world or the union was stored; is it an old one?
     Event<> GetGroupIdCall;
-    void SendWorld(const ChatMsg &cm); // waits for the connection, and sends nothing when it fails
-    const std::string &GroupId() const { return groupId; }
-    void setGroupId(std::string id);
+    void SendWorld(const ChatMsg &cm); // spare: waits for the connection, and sends nothing when it fails
+    const std::string &GroupId() const { return groupId; } // spare
+    void setGroupId(std::string id);                       // spare
 
 private:
     void placeNotices();

@@ -20,9 +20,10 @@ struct FriendInfo {
     int charm = 0;
     std::string birthday, sign, constellation, suit, partSuit, skillStr;
 
-    static FriendInfo FromChatMsgData(const ChatMsgData &cmd);
-    static FriendInfo GetNPCInfo(); // the friend that everybody has
+    static FriendInfo FromChatMsgData(const ChatMsgData &cmd); // spare
+    static FriendInfo GetNPCInfo();                            // spare: the friend that everybody has
     void Load(const User &user);
     uint64_t Uid() const; // 0 when `id` is no number
+    // Spare.
     int CompareTo(const FriendInfo &other) const { return (level > other.level) - (level < other.level); }
 };

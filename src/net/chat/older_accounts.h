@@ -7,7 +7,7 @@ struct SocialNet {
     static uint64_t UserID(); // 0: none was stored
     static void setUserID(uint64_t id);
     static int GameID();
-    static void allEntityLoaded();
+    static void allEntityLoaded(); // spare
 };
 
 struct GameCenter {
@@ -18,11 +18,11 @@ struct GameCenter {
 
     static bool iOSAboard();
     static void setiOSAboard(bool isAbroad);
-    static void initCallback(const std::string &userId);
+    static void initCallback(const std::string &userId); // spare
     static uint64_t GetUid() { return SocialNet::UserID(); }
-    static bool IsQorIdTokenValide() { return GetUid() != 0 && !token.empty(); }
-    static bool CheckStatus() { return status == "1"; }
-    static std::string GetBundleVersion();
+    static bool IsQorIdTokenValide() { return GetUid() != 0 && !token.empty(); } // spare
+    static bool CheckStatus() { return status == "1"; }                          // spare
+    static std::string GetBundleVersion();                                       // spare
 
     // The list of packs, from the device or from the account service. It is only logged.
     static void getPacksList();

@@ -34,12 +34,12 @@ struct PrivateTalks {
     Event<const ChatMsgData &> AddMsgCall;
 
     void AddChat(const ChatMsg &chat);
-    ChatMsgData &CreateChatMsgData(const FriendInfo &fi); // or the one there is already
+    ChatMsgData &CreateChatMsgData(const FriendInfo &fi); // spare: or the one there is already
     ChatMsgData *GetMsgData(uint64_t uid);
-    int UnReadNum() const;
+    int UnReadNum() const; // spare
     static void SaveChat(const ChatMsgData &cmd);
     static std::optional<ChatMsgData> LoadFromFile(uint64_t uid);
-    void LoadAll();
+    void LoadAll(); // spare
     // Waits for the connection, and sends nothing when it fails.
-    static void SendPrivateChat(const ChatMsg &cm);
+    static void SendPrivateChat(const ChatMsg &cm); // spare
 };

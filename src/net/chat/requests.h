@@ -16,7 +16,7 @@ struct ModuleMessage {
     std::string format;
     Values values;
 
-    void Append(char letter, Value value);
+    void Append(char letter, Value value); // spare
     void write(RAZid::DataStream &writer) const;
 };
 
@@ -28,6 +28,7 @@ struct FmRequest : RAZid::RequestStless, ModuleMessage {
     void Serialize(RAZid::DataStream &writer) const override;
     using SendOutBehaviour::Send;
     static void Send(uint32_t msgID, std::string letters = "", Values given = {});
+    // Spare.
     static void SendWithReconnect(); // an older entrance, which only tells the log of a missing network
 };
 

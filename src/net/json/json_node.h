@@ -45,14 +45,14 @@ public:
     int AsInt() const; // also of a text
     bool AsBool() const;
     std::string AsString() const;   // also of a number
-    void SetValue(IJsonNode value); // of the same kind
+    void SetValue(IJsonNode value); // spare: of the same kind
 
     // Arrays
     const JsonNodeArray &AsList() const;
     size_t GetListCount() const;
-    const IJsonNode &GetArrayItem(size_t index) const;
-    void AddArrayValue(IJsonNode value);
-    void SetArrayValue(size_t index, IJsonNode value);
+    const IJsonNode &GetArrayItem(size_t index) const; // spare
+    void AddArrayValue(IJsonNode value);               // spare
+    void SetArrayValue(size_t index, IJsonNode value); // spare
 
     // Objects
     const JsonNodeObject &asDict() const;
@@ -80,9 +80,9 @@ public:
     // The forms with a format have an element a line, indented by `spacesub`.
     std::string ToString() const; // a text without its quotes
     std::string ConvertToString() const;
-    std::string ConvertToStringPhp() const;
-    std::string ConvertToStringWithFormat(size_t spacesub) const;
-    std::string ConvertToStringPhpWithFormat(size_t spacesub) const;
+    std::string ConvertToStringPhp() const;                          // spare
+    std::string ConvertToStringWithFormat(size_t spacesub) const;    // spare
+    std::string ConvertToStringPhpWithFormat(size_t spacesub) const; // spare
 
 private:
     std::variant<JsonNodeValueNumber, JsonNodeValueString, JsonNodeArray, JsonNodeObject> content;

@@ -14,5 +14,5 @@ struct Ipv6Util {
     };
     // The host's first address, or the host itself when it has none. Waits for the name service.
     static Address GetIPAddress(const std::string &host);
-    static bool IsIPAddress(const std::string &text); // four dotted numbers, anywhere in it
+    static bool IsIPAddress(const std::string &text); // spare: four dotted numbers, anywhere in it
 };

@@ -43,7 +43,7 @@ public:
     const std::string &Host() const { return mHost; }
     int Port() const { return mPort; }
     bool Connected() const { return state == Open; }
-    bool DataAvailable() const; // something has come
+    bool DataAvailable() const; // spare: something has come
     bool Connecting() const { return state == Resolving || state == Calling; }
     const std::string &failure() const { return why; } // of the last attempt
 

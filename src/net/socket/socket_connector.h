@@ -24,9 +24,9 @@ public:
         mConnCallbackList.push_back(std::move(callback));
     }
     void UnRegisterAllConnectCallback() { mConnCallbackList.clear(); }
-    void SetLoopingMode(LoopingMode mode) { mLoopingMode = mode; }
-    void SetLoopingInterval(float seconds) { mLoopingInterval = seconds; }
-    void EnableReceiving(bool on) { mStopReceiving = !on; }
+    void SetLoopingMode(LoopingMode mode) { mLoopingMode = mode; }         // spare
+    void SetLoopingInterval(float seconds) { mLoopingInterval = seconds; } // spare
+    void EnableReceiving(bool on) { mStopReceiving = !on; }                // spare
 
 private:
     Routine PollingConnResult(Failure connectCall);

@@ -66,9 +66,9 @@ struct HubDisplays {
                                   const CreatBackpackCellSuccessEvent &events = nullptr,
                                   const std::string &CellName = "Cell");
 
-    static void SetCardQuailty(Image &cardQuity, int cardStart);
+    static void SetCardQuailty(Image &cardQuity, int cardStart); // spare
     static void SetZecNameColor(const ZectersData &zec, Text &zecName);
-    static void ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar);
+    static void ShowPrisonStar(const std::vector<Ref<Image>> &yellowStarUI, int yellowStar); // spare
     static std::string GetRoleQuality(int Rarity);
     static std::string ShowSkillType(int skillType);
     static std::string RankDescrib(int grade); // the name of an arena grade, 0 to 4

@@ -25,7 +25,8 @@ struct SceneChanges {
     static void ExitLevel(bool ToMianPanel, Action sth = nullptr, PanelName JumpToPanel = PanelName::Null);
     static void OpenSuccessPanel(int type = 0);
     static void OpenFailPanel(int type = 0);
-    // The action takes the place of opening the cover. Who is hidden on the way lets the hub start it.
+    // Opens the cover, or runs the action instead. A window that is hidden on the way must have the hub start
+    // this routine, since its own end with it.
     static Routine ToCover(Action action = nullptr);
     static void SetCover_MainMask(bool active); // the loading page, over a scene change of the caller's own
     static void LoadPrePanel();

@@ -13,7 +13,7 @@ struct HubServices {
 
     // Of places that may be empty. A list without places is both.
     static bool IsListEmpty(const auto &list) { return countFilled(list) == 0; }
-    static bool IsListFull(const auto &list) { return countFilled(list) == std::size(list); }
+    static bool IsListFull(const auto &list) { return countFilled(list) == std::size(list); } // spare
 
     static bool IsAndroid();
     static bool IsiOS();
@@ -25,14 +25,14 @@ struct HubServices {
     {
         return HubState::CurrentLevel == 4 || HubState::CurrentLevel == 6 || HubState::CurrentLevel == 8;
     }
-    static void OpenFinalMask(bool Open);
+    static void OpenFinalMask(bool Open); // spare
     static void SetReturnButton(bool value);
     static void CreatTips(const std::string &Tips);
     static void OpenPopWindow(const std::string &content, std::function<void()> Sure,
                               std::function<void()> Cancel = nullptr);
     static void SendDeathLog(int Pass, int coins = -1); // -1: those picked up in this fight
-    static void InitUTestDll();
-    static std::vector<std::shared_ptr<SkillData>> GetWorldBossHelpSkill(); // none in any other fight
+    static void InitUTestDll();                         // spare
+    static std::vector<std::shared_ptr<SkillData>> GetWorldBossHelpSkill(); // spare: none in any other fight
 
     // The pop-up of the day's activities, once in a run for each page whose rule the player meets.
     static void IsOpenActivityWindow(int pageId);

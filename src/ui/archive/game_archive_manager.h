@@ -30,7 +30,7 @@ public:
     void BtnOfCloseUploadSuccessWindow() { HidePanelSelf(); }
     void BtnOfCloseUploadFailWindow() { HidePanelSelf(); }
     void BtnOfClosedloadFail() { HidePanelSelf(); }
-    void BtnOfScreenshot() { start(Screenshots()); }
+    void BtnOfScreenshot() { start(Screenshots()); } // spare
 
     void _OnEnable() override;
     void _OnDisable() override;

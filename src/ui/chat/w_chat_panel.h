@@ -62,17 +62,17 @@ public:
     void ShowLaba() { showHorn(true); }
     void CloseLaba() { showHorn(false); }
     void LabaSendMsg();
-    void BuyWdmsg();
+    void BuyWdmsg(); // spare
     void ExitChat(); // leaves the room, too
     void ShowWorldMsg();
     void Rebuild(int type) { list(type == 0 ? ChatType::World : ChatType::Family); }
     void Clear() { Rebuild(0); }
 
     // For developers: nothing of this is sent.
-    void Addmsg() { addLocalLine("TheQuickBrownFoxJumpsOverTheLazyDogAndRunsAllTheWayToTheShore"); }
-    void SendInput();
+    void Addmsg() { addLocalLine("TheQuickBrownFoxJumpsOverTheLazyDogAndRunsAllTheWayToTheShore"); } // spare
+    void SendInput();                                                                                // spare
     void Test();
-    void LogMsg();
+    void LogMsg(); // spare
 
     OPERATIONS(ChooseChannel, EnterServer, EnterFamily, EnterSystem, SendMsg, ShowEmoji, HideEmoji,
                InoutEmoji, ShowLaba, CloseLaba, LabaSendMsg, BuyWdmsg, ExitChat, Rebuild, Clear, Addmsg,

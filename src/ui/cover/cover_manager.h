@@ -40,8 +40,8 @@ public:
     void OpenMail() { ShowPanel(PanelName::MailShow_Window); }
     void BtnOfChangeLanguage() { ShowPanel(PanelName::SwitchLanguage_Window); }
     void BtnOfOpenArchivePanel() { ShowPanel(PanelName::GameArchive_Window); }
-    void BtnTestOpenAirport() { ShowPanel(PanelName::AirportPanel); }
-    void ShowVIPRewards() { DelayAction(2, VIPVersionRewards); }
+    void BtnTestOpenAirport() { ShowPanel(PanelName::AirportPanel); } // spare
+    void ShowVIPRewards() { DelayAction(2, VIPVersionRewards); }      // spare
     void CheckArchiveUseByOther() { CoverArchive::CheckArchiveUseByOther(); }
     void TestRecover() { CoverGifts::TestRecover(); }
 
@@ -56,7 +56,7 @@ public:
     void GetHelp();
     void ShareFackBook();
     void LoginGame();
-    void SetIsOpenMusic();
+    void SetIsOpenMusic(); // spare
     void InitOperator();
     void SureGetOnlineGift();
     void CancelOnlineGift();

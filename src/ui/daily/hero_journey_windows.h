@@ -47,7 +47,7 @@ public:
 
     void StartMission(int tutorialFlag);
     void CompleteMission();
-    void GetAchimeventSuccess(); // for developers: passes the step over
+    void GetAchimeventSuccess(); // spare: for developers: passes the step over
     void leave() { HidePanelSelf(); }
     OPERATIONS(StartMission, CompleteMission, GetAchimeventSuccess, leave)
 

@@ -58,9 +58,9 @@ public:
     void ShowMilestone(); // that follows the last row in sight
     // For developers
     void TestAddExp();
-    void TestResetTask();
-    void TestClearAll();
-    void Cleardata();
+    void TestResetTask(); // spare
+    void TestClearAll();  // spare
+    void Cleardata();     // spare
     OPERATIONS(BtnReceive, BtnReceiveAll, ShowMilestone, TestAddExp, TestResetTask, TestClearAll, Cleardata)
 
 private:

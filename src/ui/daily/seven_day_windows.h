@@ -39,7 +39,7 @@ public:
     void BtnCollectAll();
     void BtnReceiveReward(int index);
     void BtnBuyExp() { ShowPanel(PanelName::BuySevenDayExp_Window); }
-    void TestAddCompleteTimes(int index);
+    void TestAddCompleteTimes(int index); // spare
     void TestAddDay() { SevenDayDataManager::TestAddDay(); }
     void TestClearData() { SevenDayDataManager::TestClearData(); }
     void TestAddExp() { SevenDayDataManager::TestAddExp(); }

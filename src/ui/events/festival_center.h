@@ -20,7 +20,7 @@ public:
 
     void Select(int tab);
     void HideSelf();
-    void onShowSevenDayLogin() { Select(0); }
+    void onShowSevenDayLogin() { Select(0); } // spare
     OPERATIONS(Select, HideSelf, onShowSevenDayLogin)
 
     Ref<Tabs> giftButton;

@@ -30,9 +30,9 @@ public:
     void BtnOfSure();
     void BtnUseAdvancedVolume();
     void BtnAddDebris();
-    void UpdateHeroPanelInfo();
+    void UpdateHeroPanelInfo(); // spare
     void BtnOfTest();
-    void CreatAdvanceValum();
+    void CreatAdvanceValum(); // spare
     OPERATIONS(BtnOfSure, BtnUseAdvancedVolume, BtnAddDebris, UpdateHeroPanelInfo, BtnOfTest,
                CreatAdvanceValum)
 

@@ -21,7 +21,7 @@ struct CompleteAdvanceArgs {
     static inline PanelName backPanel = PanelName::HerosPanel;
     static constexpr int worn = -1;
     static inline int skinId = worn;          // of the hero with forms: the place of the one that advanced
-    static inline bool IsUseAdvanced = false; // it may have been several stars, from this quality on:
+    static inline bool IsUseAdvanced = false; // several stars came at once, from this quality on:
     static inline int UnComleteAdvanceRoleQuality = 0;
 
     static void OnShow(std::shared_ptr<HeroData> hero, PanelName back, int form = worn)
@@ -35,7 +35,7 @@ struct CompleteAdvanceArgs {
 struct MakeSureUseAdvancedArgs {
     static inline std::shared_ptr<const ItemData> UsedAdvanced; // the volume
     static inline std::shared_ptr<HeroData> MakeSureUseAdvancedRole;
-    static inline bool IsFromTeamPanle = false; // the advance windows lie below it
+    static inline bool IsFromTeamPanle = false; // opened above the advance windows, which close with it
 };
 
 struct HeroBreakArgs {

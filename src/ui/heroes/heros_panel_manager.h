@@ -53,11 +53,11 @@ public:
     void BtnOfSpecial();
 
     // For developers
-    void BtnOfTestAdvance();
+    void BtnOfTestAdvance(); // spare
     void BtnOfTestMaxLevel();
-    void BtnOfTestAddTiesMatrial();
-    void BtnOfTestSkillUpgrade();
-    void BtnOfAddRanveilDebris();
+    void BtnOfTestAddTiesMatrial(); // spare
+    void BtnOfTestSkillUpgrade();   // spare
+    void BtnOfAddRanveilDebris();   // spare
     OPERATIONS(BtnOfSelectPanel, BtnChangeRole, BtnChooseRole, BtnOfEquipment, BtnOfZecter, BtnOfEquipBless,
                BtnOfSpecial, BtnOfTestAdvance, BtnOfTestMaxLevel, BtnOfTestAddTiesMatrial,
                BtnOfTestSkillUpgrade, BtnOfAddRanveilDebris)

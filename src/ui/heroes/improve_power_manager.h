@@ -14,7 +14,7 @@ public:
     static void OnShow(const PowerNews::PowerRise &rise);
 
     void _OnEnable() override;
-    void OvrrideReturn() { BaseDebug("no return"); }
+    void OvrrideReturn() { BaseDebug("no return"); } // spare
     OPERATIONS(OvrrideReturn)
 
 private:

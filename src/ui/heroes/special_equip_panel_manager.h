@@ -46,7 +46,7 @@ public:
 
     void Back(); // from feeding or selling, or else out of the window
 
-    void CreatSE();
+    void CreatSE(); // spare
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
                BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
                BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)

@@ -49,7 +49,7 @@ public:
 
     void _OnEnable() override;
     void BtnOfOpenProcess();
-    void BtnOfTestAddMaterials(); // for developers
+    void BtnOfTestAddMaterials(); // spare: for developers
     OPERATIONS(BtnOfOpenProcess, BtnOfTestAddMaterials)
 
 private:
@@ -73,8 +73,8 @@ public:
     void OnClickItem(int place);
     void Refresh();
     void BtnOfOk();
-    void BtnOfTestCreateBuildThing() { grantForTest(HomeSpeedType::建筑加速); }
-    void BtnOfTestCreateTaskThing() { grantForTest(HomeSpeedType::远征加速); }
+    void BtnOfTestCreateBuildThing() { grantForTest(HomeSpeedType::建筑加速); } // spare
+    void BtnOfTestCreateTaskThing() { grantForTest(HomeSpeedType::远征加速); }  // spare
     OPERATIONS(OnClickItem, Refresh, BtnOfOk, BtnOfTestCreateBuildThing, BtnOfTestCreateTaskThing)
 
 private:
@@ -103,6 +103,6 @@ public:
     Ref<Text> topName, secondName;
     FIELDS(topName, secondName)
 
-    void TopName(const std::string &name);
-    void SecondName(const std::string &name);
+    void TopName(const std::string &name);    // spare
+    void SecondName(const std::string &name); // spare
 };

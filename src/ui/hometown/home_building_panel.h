@@ -27,8 +27,8 @@ public:
     void BtnOfCollectFuel();
     void BtnOfGetReward();
     // For developers
-    void BtnOfTestForTimeReduce();
-    void BtnOfTestForAddPower();
+    void BtnOfTestForTimeReduce(); // spare
+    void BtnOfTestForAddPower();   // spare
     OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
 
 private:
@@ -50,7 +50,7 @@ public:
     void Refresh();
     void BtnOfStartPower();
     void BtnOfGetReward();
-    void BtnOfSpeedUpWorking(); // for developers
+    void BtnOfSpeedUpWorking(); // spare: for developers
     OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
 
 private:

@@ -34,7 +34,7 @@ public:
     void _OnEnable() override;
     void Visit(int index);
     void BtnOfBackToMain();
-    void BtnOfTestForClearDatas(); // for developers
+    void BtnOfTestForClearDatas(); // spare: for developers
     OPERATIONS(Visit, BtnOfBackToMain, BtnOfTestForClearDatas)
 
 private:

@@ -37,7 +37,7 @@ public:
 
     void BtnOfBuy();
     virtual void BtnOfExit() = 0;
-    void BtnOfTestBuy();
+    void BtnOfTestBuy(); // spare
     OPERATIONS(BtnOfBuy, BtnOfExit, BtnOfTestBuy)
 
     int payItem = 0;

@@ -59,7 +59,7 @@ class EpicMissionManager final : public EpicMissionWindow, public TamsivarEpic {
 public:
     EpicMissionManager() : EpicMissionWindow(MissionChain::tamsivar) {}
 
-    void RandomCompleteMission() { pretendDeed(false); }
+    void RandomCompleteMission() { pretendDeed(false); } // spare
     OPERATIONS(BtnOfSelectMission, BtnOfBeginMission, BtnOfGetAward, ToOtherLegends, RandomCompleteMission)
 };
 

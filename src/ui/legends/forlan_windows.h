@@ -40,7 +40,7 @@ public:
     void BtnOfMap() { ShowPanel(PanelName::ForlanCapsuleMapPanel); }
     void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
     void BtnOfShowProbability();
-    void TestAdd();
+    void TestAdd(); // spare
     OPERATIONS(BtnOfCallOne, BtnOfCallTen, BtnOfMap, BtnOfFuse, BtnOfShowProbability, TestAdd)
 
     Ref<CellList> showcase;
@@ -64,7 +64,7 @@ public:
     void BtnOfFuse();
     void BtnOfUpgrade();
     void BtnOfGet() { ShowPanel(PanelName::ForlanCallPanel); }
-    void BtnOfTestAddMaterial();
+    void BtnOfTestAddMaterial(); // spare
     void OnAnimaOver();
     static inline int wanted = 0; // the form that another window leads to, once
     OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial, OnAnimaOver)

@@ -40,7 +40,7 @@ public:
 
     void BtnOfCompound();
     void PointDownShowSkillInfo(int index);
-    void BtnOfAddDebris();
+    void BtnOfAddDebris(); // spare
     OPERATIONS(BtnOfCompound, PointDownShowSkillInfo, BtnOfAddDebris)
     void CloseAnim();
 
@@ -90,7 +90,7 @@ public:
 
     void BtnOfSelect(int level);
     void BtnOfEnter() { BtnOfSelect(selectId); }
-    void BtnOfReduceReaminNum() { OnSuccess(), refresh(); }
+    void BtnOfReduceReaminNum() { OnSuccess(), refresh(); } // spare
     OPERATIONS(BtnOfSelect, BtnOfEnter, BtnOfReduceReaminNum)
 
     Ref<CellList> levelInfo;

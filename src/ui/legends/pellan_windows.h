@@ -13,7 +13,7 @@ public:
     void BtnOfSublimate() { ShowPanel(PanelName::PellanEpicMissionPanel); }
     void BtnOfFuse() { ShowPanel(PanelName::LegendExchangePanel); }
     void BtnOfFinal();
-    void BtnTestClearData();
+    void BtnTestClearData(); // spare
     OPERATIONS(BtnOfPlot, BtnOfSublimate, BtnOfFuse, BtnOfFinal, BtnTestClearData)
 
     Ref<Object> awardWaits;
@@ -27,7 +27,7 @@ public:
 
     void BtnOfChangeRole(bool left);
     void BtnOfExchange();
-    void BtnOfAddMaterial();
+    void BtnOfAddMaterial(); // spare
     OPERATIONS(BtnOfChangeRole, BtnOfExchange, BtnOfAddMaterial)
 
     Ref<ModelStand> stand;

@@ -28,8 +28,8 @@ public:
     void BtnOfNextLevel();
     void BtnOfEnterReady() { ShowPanel(PanelName::SparkReadyPanel); }
     void Return();
-    void BtnOfTestClear();
-    void BtnOfTestAutoPass();
+    void BtnOfTestClear();    // spare
+    void BtnOfTestAutoPass(); // spare
     OPERATIONS(Refresh, BtnOfNextLevel, BtnOfEnterReady, Return, BtnOfTestClear, BtnOfTestAutoPass)
 
     Ref<CellList> needs, views;

@@ -38,14 +38,14 @@ public:
     // --- Red points, and buttons that come and go: marks.cpp
 
     static void UpdateRedPoint(); // all of them anew
-    static void UpdateFirstChargeButton() { UpdateRedPoint(); }
-    static void UpdateDailyTaskButton() { UpdateRedPoint(); }
-    static void UpdateBackpackDot() { UpdateRedPoint(); }
-    static void ShowShopHint() { UpdateRedPoint(); }
-    static void ShowAchHint() { UpdateRedPoint(); }
-    static void ShowNewUnionTip() { UpdateRedPoint(); }
-    static void UpdateAxTaskPoint() { UpdateRedPoint(); }
-    static void UpdateIlvaneButton() {}
+    static void UpdateFirstChargeButton() { UpdateRedPoint(); } // spare
+    static void UpdateDailyTaskButton() { UpdateRedPoint(); }   // spare
+    static void UpdateBackpackDot() { UpdateRedPoint(); }       // spare
+    static void ShowShopHint() { UpdateRedPoint(); }            // spare
+    static void ShowAchHint() { UpdateRedPoint(); }             // spare
+    static void ShowNewUnionTip() { UpdateRedPoint(); }         // spare
+    static void UpdateAxTaskPoint() { UpdateRedPoint(); }       // spare
+    static void UpdateIlvaneButton() {}                         // spare
     static void RefreshSubGiftBtn();
     static void ShowJourenyHint();
     void SetRedPoint() override;

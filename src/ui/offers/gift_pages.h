@@ -15,8 +15,8 @@ public:
     void BtnBuyCard(int ID);
     void BtnGetCard(int ID);
     void CardEnded(int ID);
-    void BtnOfOpenUrl1(); // the terms, for builds whose page has to show them
-    void BtnOfOpenUrl2();
+    void BtnOfOpenUrl1(); // spare: the terms, for builds whose page has to show them
+    void BtnOfOpenUrl2(); // spare
     OPERATIONS(BtnBuyCard, BtnGetCard, CardEnded, BtnOfOpenUrl1, BtnOfOpenUrl2)
 
     std::vector<Ref<OfferCard>> cards;
@@ -37,7 +37,7 @@ public:
 
     void shown() override;
     void BtnOfBuy();
-    void BtnOfBuy11(); // for developers: without paying
+    void BtnOfBuy11(); // spare: for developers: without paying
     OPERATIONS(BtnOfBuy, BtnOfBuy11)
 };
 

@@ -31,6 +31,7 @@ public:
         membership.claim();
         refresh();
     }
+    // Spare.
     void BtnOfOpenUrl(std::string s) { Device::openWebPage(s); } // the terms, where a template names them
     OPERATIONS(BtnOfBuy, BtnOfGet, BtnOfOpenUrl)
 

@@ -66,7 +66,7 @@ public:
 class MonthCardGift final : public PopUpOffer<MonthCardGift> {
 public:
     static constexpr const char *RECORD_TODAY_OPEN_NUM = "mcg";
-    static bool CanShowGift();
+    static bool CanShowGift(); // spare
     static int GetShowCount();
     static void ClearData(); // a new day
 

@@ -28,7 +28,7 @@ public:
     void BtnOfToLast() { turnTo(vipLevel - 1); }
     void BtnOfToNext() { turnTo(vipLevel + 1); }
     void BtnOfCharge();
-    void BtnOfTestVip(); // for developers
+    void BtnOfTestVip(); // spare: for developers
     OPERATIONS(BtnOfFreeGet, BtnOfBuyGift, BtnOfToLast, BtnOfToNext, BtnOfCharge, BtnOfTestVip)
 
     Ref<VipProgress> progress;

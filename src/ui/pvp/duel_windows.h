@@ -59,7 +59,7 @@ public:
 
     void _OnEnable() override;
     void RankInfoBtn(int i);
-    void BtnToRuler() { BtnDetails(); }
+    void BtnToRuler() { BtnDetails(); } // spare
     void BtnReady();
     void ADDChanllageNum(int num) { ChallengeShop::ADDChanllageNum(num), refresh(); }
     OPERATIONS(RankInfoBtn, BtnFamous, BtnStepWiseInfo, BtnDetails, BtnToRuler, BtnHonorMall, BtnReady,

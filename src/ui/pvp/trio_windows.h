@@ -24,14 +24,14 @@ public:
     void BtnBack(); // out of a dialog, or else out of the window
     void BtnReady();
     void BtnDuels();     // where the day goes on when its run is over
-    void BtnTsetReady(); // for developers: to the heroes, without an opponent
+    void BtnTsetReady(); // spare: for developers: to the heroes, without an opponent
     void RankInfoBtn(int i);
     void GetBoxItem(int num); // one that cannot be claimed shows what all hold
     void ShowDetail() { detailUI->setActive(true); }
     void CloseDetail() { detailUI->setActive(false); }
     void ShowAward() { (ArenaWeek::isWeekend() ? rongyaoAward : awardUI)->setActive(true); }
     void CloseAward() { awardUI->setActive(false); }
-    void ShowRongyaoAward() { rongyaoAward->setActive(true); }
+    void ShowRongyaoAward() { rongyaoAward->setActive(true); } // spare
     void CloseRongyaoAward() { rongyaoAward->setActive(false); }
     OPERATIONS(BtnBack, BtnReady, BtnDuels, BtnTsetReady, RankInfoBtn, GetBoxItem, ShowDetail, CloseDetail,
                ShowAward, CloseAward, ShowRongyaoAward, CloseRongyaoAward, BtnFamous, BtnStepWiseInfo,

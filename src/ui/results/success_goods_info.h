@@ -30,7 +30,7 @@ public:
     FIELDS(numScrolls, type, multis, multiText, tsetTxt1, tsetTxt2, firstwin, GXHD, getThings)
 
     Routine roll(GoodsInfo base);
-    void TestButtonJ();
+    void TestButtonJ(); // spare
     OPERATIONS(TestButtonJ)
 
 private:

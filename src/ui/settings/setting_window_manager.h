@@ -26,7 +26,7 @@ public:
     void BtnOfContinue() { HidePanelSelf(); }
     void BtnOfGameArchive() { giveWayTo(PanelName::GameArchive_Window); }
     void BtnOfSwitchLanuage() { giveWayTo(PanelName::SwitchLanguage_Window); }
-    void BtnOfMore() { BaseDebug("更多"); }
+    void BtnOfMore() { BaseDebug("更多"); } // spare
     void BtnOfCodes();     // are entered on the cover
     void BtnOfPurchase();  // that hasn't come
     void BtnOfProtocol1(); // the user agreement

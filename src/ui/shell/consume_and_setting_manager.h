@@ -27,8 +27,8 @@ public:
     void BtnOfOpenMail();
     void BtnOfOpenSetting();
     void BtnOfReturn();
-    void testAdd(int num);
-    void testUse(int num);
+    void testAdd(int num); // spare
+    void testUse(int num); // spare
     OPERATIONS(BtnOfBuyDiamonds, BtnOfBuyCoins, BtnOfBuyEnergy, BtnOfOpenMail, BtnOfOpenSetting, BtnOfReturn,
                testAdd, testUse)
 

@@ -24,7 +24,7 @@ public:
 
     void ChoiceShop(int shopIndex); // draws its page anew
     void BtnRecharge();
-    void TextAddHour();
+    void TextAddHour(); // spare
     OPERATIONS(ChoiceShop, BtnRecharge, TextAddHour)
 
     int CurShopIndex = 0;

@@ -52,7 +52,7 @@ public:
     void BtnOfHideRolesInfo();
     void TransCamera(bool near);
     void BtnofAd();
-    void GetTextHeroList(); // for developers
+    void GetTextHeroList(); // spare: for developers
     OPERATIONS(BtnModelEnterHerosPanel, ClickModel, BtnOfHerosMap, BtnOfHideRolesInfo, TransCamera, BtnofAd,
                GetTextHeroList)
 

@@ -46,8 +46,8 @@ public:
     void BtnOfSelectMode(int modeId);
     void BtnOfOpenRedBag();
     void OpenXendrelGift();
-    void PlayAnimationBack() { PlayAnimation(Shot::Back); }
-    void BtnTestOpenGate();
+    void PlayAnimationBack() { PlayAnimation(Shot::Back); } // spare
+    void BtnTestOpenGate();                                 // spare
     OPERATIONS(BtnOfRight, BtnOfSelectTollGate, BtnOnward, BtnOfSelectMode, BtnOfOpenRedBag, OpenXendrelGift,
                PlayAnimationBack, BtnTestOpenGate)
 

@@ -34,9 +34,9 @@ public:
     void ClcikRepalceHero();
     void ShowPerks();
     void ChangeCheckpoint(int count);
-    void ReWriteReturnFuction() { HidePanelSelf(); }
+    void ReWriteReturnFuction() { HidePanelSelf(); } // spare
     void ClickShowMonster(); // in the log
-    void CreatSweepValum();  // for developers
+    void CreatSweepValum();  // spare: for developers
     OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ShowPerks, ChangeCheckpoint,
                ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
 

@@ -40,7 +40,7 @@ protected:
         const auto settle = [toastKey](const URLbackInfo &reply) {
             if (reply.isGoodOrTold())
                 toast(toastKey);
-            if (!reply.saysNothing()) // who is refused may not have heard of an earlier change
+            if (!reply.saysNothing()) // even after a refusal: an earlier change may be the reason
                 RefreshUnionUI();
         };
         return as<URLbackInfo>(

@@ -40,7 +40,7 @@ public:
 
     void _OnEnable() override;
     void BtnPlayVideo();
-    void ShowRoleLevel(int roleExp); // where so much more would take the hero
+    void ShowRoleLevel(int roleExp); // spare: where so much more would take the hero
     OPERATIONS(BtnPlayVideo, ShowRoleLevel)
 
 private:

@@ -84,17 +84,17 @@ public:
     // Moving; the plain moves are for the events of animations
     void AddForce(Vec3 dir, bool IsAtt = false) override;
     void DoForceMove(bool isLocal) override;
-    void DoMove(float speed) { moveAhead(speed); }
-    void MoveBack();
-    void DomoveY(float speed);
-    void movestop() { curForceZ = 0; }
+    void DoMove(float speed) { moveAhead(speed); } // spare
+    void MoveBack();                               // spare
+    void DomoveY(float speed);                     // spare
+    void movestop() { curForceZ = 0; }             // spare
 
     // Looks
     void flash() override;
     void clearHurtEffect();
     void showBlood(bool isshow);
     void showBossTag(bool isshow);
-    void DeadBlade(); // fades out, then leaves
+    void DeadBlade(); // spare: fades out, then leaves
 
     void shown() override;
     void firstFrame() override;

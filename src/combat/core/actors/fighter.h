@@ -28,7 +28,7 @@ public:
     // Moving
     void AddForce(Vec3 dir, bool IsAtt = false) override;
     void DoForceMove(bool isLocal) override;
-    void attackMove(float speed); // that far ahead, at once
+    void attackMove(float speed); // spare: that far ahead, at once
     void moveAhead(float speed);  // for this frame
     void faceTarget();            // if there is one
     void setAgent(bool on);       // the obstacle stays as it is

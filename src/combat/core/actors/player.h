@@ -37,7 +37,7 @@ public:
     void InitData();
     void HeroRest() override;
     void PassiveInit();
-    void zecterSkillRest();
+    void zecterSkillRest(); // spare
     void RestBuffIcon();
     void switchToBrotherSkills(); // those that the line-up decides
     void ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, const Ref<Object> &hurtEffect = {},
@@ -54,7 +54,7 @@ public:
     void SetAttack();
     void SetSkill(int m, bool isTest); // a slot in a test, else a skill's id
     void SetMove(float x, float y);
-    void forgetStick(); // until it tells its direction again
+    void forgetStick(); // stands still until the stick is moved again
     void ClickMove();
     void getKey();
     static bool readsKeysItself(); // on a developer's desktop; elsewhere the keys work the HUD
@@ -70,7 +70,7 @@ public:
     void Move();
     void RunMove();
     void RunMove(float speed) { moveAhead(speed * slowRate); }
-    void ConstSpeedMove();
+    void ConstSpeedMove();               // spare
     void turnTo(Vec3 way, float beyond); // when it is more degrees off than that
     void stopNavigating();
     void resetReach(); // to that of the first normal attack

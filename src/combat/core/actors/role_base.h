@@ -137,7 +137,7 @@ public:
     Vec3 explodePt;
     float explodeTime = 0, explodeZ = 0;
 
-    Object &curTransform() const { return object(); }
+    Object &curTransform() const { return object(); } // spare
     Vec3 position() const { return object().position(); }
     Object &headOrSelf() const;
     Object &bodyCenter() const; // the object itself when the template names none

@@ -33,8 +33,8 @@ public:
     void AttackUp();
     void letGo(); // of everything, as when a lesson holds the game
     void SetSkill(int skill);
-    void ControEnemyAct();
-    void changeRole(int) {}
+    void ControEnemyAct();  // spare
+    void changeRole(int) {} // spare
 
     void firstFrame() override;
     void frame() override;

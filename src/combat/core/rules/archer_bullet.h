@@ -39,13 +39,13 @@ public:
     // From its arming
     std::shared_ptr<AttackParam> attackParams = std::make_shared<AttackParam>();
     Ref<RoleBase> archer;
-    BulletType bulletType = BulletType::PlayerBullet; // counts once the archer is gone
+    BulletType bulletType = BulletType::PlayerBullet; // tells its side when the archer is gone
     Ref<Object> hurtEffect;
     Condition condition;
     std::shared_ptr<ConditionData> data;
     bool Nodamge = false; // some victims only flinch
     bool isShark = false;
-    bool isRun = false; // has touched something, in whichever life
+    bool isRun = false; // has touched something, in this life or an earlier one
 
     // `target` is who fires. The first form gives the projectile a hit of its own, the second shares one.
     void BulletInit(const AttackParam &attackparam, RoleBase *target, const Ref<Object> &_hurtEffect,

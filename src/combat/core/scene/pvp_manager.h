@@ -12,8 +12,8 @@ public:
 
     std::vector<Ref<Object>> points; // by slot
     std::vector<Ref<Object>> escapPoints;
-    // Heroes are made to fell monsters, and here have the health for three blows of their own kind. So all
-    // that is reckoned from an attack, be it a blow, a poison or a heal, counts by this share only.
+    // Heroes strike hard enough to fell monsters, and would end a fight between players with three blows. So
+    // all that is reckoned from an attack (blows, poisons, heals) is multiplied by this.
     float damageShare = 1;
 
     std::vector<Ref<Enemy>> roleList;

@@ -14,7 +14,7 @@ public:
     void OnCheckHeartCallBack(const std::string &backStr);
     static bool CorrectTime(); // whether the server may set the clock
     static void ShowReplacement();
-    void ResetHeartBeat();
+    void ResetHeartBeat(); // spare
 
     void frame() override;
     void appPaused(bool) override { temp = float(timing); }

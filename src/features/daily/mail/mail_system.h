@@ -15,9 +15,9 @@ struct MailSystem : MailNews, MailReader {
     static std::vector<Mail> GetMailList(); // the latest first
     static bool isAnswered();               // in this run; until then nobody knows what there is
     static int GetNotReadMailNum();
-    static int GetTotalMailNum();
+    static int GetTotalMailNum(); // spare
 
-    static void ReadMail(const std::string &mailId); // a notice is gone with that
+    static void ReadMail(const std::string &mailId); // deletes it when it is a mere notice
     // Without an id: every mail, but for rewards that can't be claimed now. `success` comes after the goods.
     static void GetAward(Action success, const std::optional<std::string> &mailId);
     static void DeletMail(Action success, const std::optional<std::string> &mailId);
@@ -36,5 +36,6 @@ struct MailSystem : MailNews, MailReader {
     static daily::Goods goodsOf(const MailInfo &mail);
 
     static void DelteAllMail(); // what older versions saved
+    // Spare.
     static void GetUrlString(const std::string &url, std::function<void(const std::string &)> action);
 };

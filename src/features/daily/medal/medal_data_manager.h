@@ -29,8 +29,8 @@ struct MedalDataManager {
     static void ClearMedalData();
     static void ClearAllMedalData() { ClearMedalData(); }
     static void SaveMedalData();
-    static void CheckMedalActivityPhase(); // as the server's parameters have it
-    static void CheckMedalActivityType();
+    static void CheckMedalActivityPhase(); // spare: as the server's parameters have it
+    static void CheckMedalActivityType();  // spare
 
     // --- Experience
 
@@ -54,11 +54,11 @@ struct MedalDataManager {
     static void ReceiveBonus(const daily::Goods &lines);
     static void ReceiveAllReword();
 
-    // What is bought while no season runs, by an order that comes late, is kept for the next one.
+    // A track was bought. When the order comes late, and no season runs, it counts for the next one.
     static void NormalAdvance();
     static void SuperAdvance();
 
-    // After a grant. Windows that show heroes or skins set them while they are shown.
+    // Run after a grant. Windows that show heroes or skins set them, to draw themselves anew.
     static inline std::function<void()> ItemRewardAction, BonusDataFromAction;
     static void runRewardActions();
 

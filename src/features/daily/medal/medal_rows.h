@@ -62,7 +62,7 @@ struct MedalTask {
     FIELDS(id, describe, task_type, fight_type, equip_type, week_time, exp, mapid)
 
     MedalTaskEventKey GetEventKey() const; // None: it is done by pressing its button
-    std::vector<int> MapIdList() const;
+    std::vector<int> MapIdList() const;    // spare
 };
 
 struct MedalTables {

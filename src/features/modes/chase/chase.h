@@ -19,7 +19,7 @@ struct Chase {
     static const BattleTown &townOf(int level);
     static const BattleTownConfig &ratesOf(int level);
     static ItemAmount stakeOf(int level);
-    static std::string TypeChange(int type) { return type == Currencies::Diamond ? "钻石" : "金币"; }
+    static std::string TypeChange(int type) { return type == Currencies::Diamond ? "钻石" : "金币"; } // spare
 
     static int GetAllNums();
     static int GetTodayRemainCount();

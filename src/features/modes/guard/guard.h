@@ -26,7 +26,7 @@ struct Guard {
     static int todayPolice(); // 1: a fight has ended today
     static void ReduceTimes();
     static void ClearData(); // a new day
-    static void OnVIPUp(); // from now on, the second entry can be used on the day on which it is earned
+    static void OnVIPUp();   // from now on, a VIP level that brings a second entry gives it today
     static bool CanShowRedpoint();
 
     static const char *whyNotStart();

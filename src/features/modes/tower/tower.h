@@ -39,7 +39,7 @@ struct FCTDataManager {
 
     static void setOut(); // who is special now stays so for this fight, even past midnight
     static std::vector<GoodsInfo> getDropZecter();
-    static std::vector<std::shared_ptr<ItemData>> getDropDribes(int floor);
+    static std::vector<std::shared_ptr<ItemData>> getDropDribes(int floor); // spare
     static void CompleteLevel();
 
     // --- The whole tower

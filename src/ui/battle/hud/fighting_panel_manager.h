@@ -36,12 +36,12 @@ public:
     void SwitchRole(int id);
     void ShowPause();
     void BtnOfExit();
-    void TeachSkill1();
-    void OpenGameobject(Ref<Object> object) { object->setActive(true); }
-    void CloseGameobject(Ref<Object> object) { object->setActive(false); }
-    void TestSucc();
-    void TestFail();
-    void BtnOfOpenEnemyAttack();
+    void TeachSkill1();                                                    // spare
+    void OpenGameobject(Ref<Object> object) { object->setActive(true); }   // spare
+    void CloseGameobject(Ref<Object> object) { object->setActive(false); } // spare
+    void TestSucc();                                                       // spare
+    void TestFail();                                                       // spare
+    void BtnOfOpenEnemyAttack();                                           // spare
 
     // --- Skills and buffs: skills.cpp
 
@@ -70,8 +70,8 @@ public:
     void OpenOrin() override { OrinBackground->setActive(true); }
     void CloseOrin() override { OrinBackground->setActive(false); }
     void OpenTransModelEffect(int id) override;
-    void SetQTEPosition(Vec3 vec); // shows the hint of a quick press there
-    void CloseQTE() { QTEUI->setActive(false); }
+    void SetQTEPosition(Vec3 vec);               // spare: shows the hint of a quick press there
+    void CloseQTE() { QTEUI->setActive(false); } // spare
 
     void AddBuffShow(int ID, float CD, int num) override;
     void UpdateBuffCD(int ID, float totalCD, float CD, int num) override;

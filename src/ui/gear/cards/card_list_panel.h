@@ -28,7 +28,7 @@ public:
     void BtnOfEquip();
     void BtnOfUpgrade();
     void OnValueChange(); // of the scrolling
-    void TestAddCard();
+    void TestAddCard();   // spare
     OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, Back, BtnOfEquip,
                BtnOfUpgrade, OnValueChange, TestAddCard)
 

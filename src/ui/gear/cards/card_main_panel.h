@@ -72,6 +72,6 @@ public:
     void _OnEnable() override { GetCardNature(); }
     void GetCardNature();
 
-    void ClickOpenCardEffect() { ShowPanel(PanelName::CardEffect_Window); }
+    void ClickOpenCardEffect() { ShowPanel(PanelName::CardEffect_Window); } // spare
     OPERATIONS(ClickOpenCardEffect)
 };

@@ -36,8 +36,8 @@ std::vector<StatFact> factsOfCard(const std::shared_ptr<CardData> &card); // in 
 std::string nameOfNextStep(const std::shared_ptr<CardData> &card);
 // How well the dice fell for an attribute that a reroll draws: 0 to 1.
 float luckOf(const CardData &card, size_t attribute);
-// As one holds a few cards in a hand.
+// Lays them out as a hand of cards.
 void fanOut(const CellList &cards);
-// Gold invites to it, but not to gamble away a good card.
+// Keeps the button of the next step plain where a reroll could spoil a good card.
 void markNextStep(Object &button, const std::shared_ptr<CardData> &card);
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards);

@@ -26,12 +26,12 @@ public:
     void CancelEquipmentCard();
     void BtnOfCreatData(int pos);
     void GoToCardInfoPanel();
-    void CloseThis();
+    void CloseThis(); // spare
     void BtnOfOneKeySell();
     void BtnOfSureSell();
     void BtnOfCanel();
-    void CreatMyCrad(int n);
-    void ClickAddCard();
+    void CreatMyCrad(int n); // spare
+    void ClickAddCard();     // spare
     OPERATIONS(ChangeCardPanel, ClickSlot, CancelEquipmentCard, BtnOfCreatData, GoToCardInfoPanel, CloseThis,
                BtnOfOneKeySell, BtnOfSureSell, BtnOfCanel, CreatMyCrad, ClickAddCard)
 

@@ -40,8 +40,8 @@ public:
     void BtnOfCancelSell();
     void Back(); // from selling, or else out of the window
     void BtnOfShowAd() { ShowPanel(PanelName::EquipmentBoostAdGift_Window); }
-    void CreatE();
-    void CreatMaterial();
+    void CreatE();        // spare
+    void CreatMaterial(); // spare
 
     // --- The chosen piece: levelling.cpp
 

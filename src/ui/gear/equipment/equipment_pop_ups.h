@@ -38,7 +38,7 @@ public:
     void BtnOfBreak();
     void OnEffectOver();
     void ReWriteReturn();
-    void TestAddPyrelle();
+    void TestAddPyrelle(); // spare
     OPERATIONS(BtnOfSelectMaterial, BtnOfDropMaterial, BtnOfBreak, OnEffectOver, ReWriteReturn,
                TestAddPyrelle)
 

@@ -50,7 +50,7 @@ public:
     void SellOneKey();
     void AskToComPound();
     void ComPoundOneKey();
-    void BtnTestAddRune();
+    void BtnTestAddRune(); // spare
     OPERATIONS(BtnOfBless, OnToggleValueChange, BlessByDiamond, BlessByAD, chooseRune, ChooseEquipRune,
                EquipButton, CancelButton, Back, TakeOffButton, LockButton, BtnOfUpgrade, SellOneKey,
                AskToComPound, ComPoundOneKey, BtnTestAddRune)

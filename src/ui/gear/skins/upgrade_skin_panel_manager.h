@@ -23,8 +23,8 @@ public:
     void OnClickPormoteAStar();
     void BtnofAD();
     void OnClose() { HidePanelSelf(); }
-    void AddMaterialsTest();
-    void AddCoin();
+    void AddMaterialsTest(); // spare
+    void AddCoin();          // spare
     OPERATIONS(OnClickUpdateBtn, OnClickPormoteAStar, BtnofAD, OnClose, AddMaterialsTest, AddCoin)
 
 private:
