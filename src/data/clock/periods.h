@@ -24,6 +24,12 @@ inline DateTime nextWeek()
     return nextDay().addDays(6 - weekdayFromMonday());
 }
 
+// By the day of the year alone, as most saves have always been judged. An unset date is never today.
+inline bool isToday(DateTime day)
+{
+    return day.isSet() && day.dayOfYear() == TimeDataManager::NowTime().dayOfYear();
+}
+
 // For a record that knows the day of its tries: true when that day is over, and it is today's from now on.
 inline bool beginsNewDay(DateTime &day)
 {

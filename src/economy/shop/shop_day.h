@@ -1,14 +1,11 @@
 // What the records of the shops share: their day, and the readers of their pieces.
 #pragma once
-#include "data/clock/time_data_manager.h"
+#include "data/clock/periods.h"
 #include "engine/text/numbers.h"
 
 namespace shop {
 
-inline bool isToday(DateTime date)
-{
-    return date.isSet() && date.dayOfYear() == TimeDataManager::NowTime().dayOfYear();
-}
+using periods::isToday;
 
 inline DateTime midnight()
 {

@@ -1,5 +1,4 @@
 #include "features/daily/common/rewards.h"
-#include "data/clock/time_data_manager.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -8,11 +7,6 @@
 #include <climits>
 
 namespace daily {
-
-bool isToday(DateTime time)
-{
-    return time.isSet() && time.dayOfYear() == TimeDataManager::NowTime().dayOfYear();
-}
 
 Goods goodsOf(const std::vector<int> &ids, const std::vector<int> &counts, int factor)
 {

@@ -1,6 +1,6 @@
 // What the daily systems have in common.
 #pragma once
-#include "engine/text/dates.h"
+#include "data/clock/periods.h"
 #include "inventory/goods_info.h"
 #include "inventory/output_type.h"
 
@@ -17,8 +17,7 @@ struct Goal {
     bool operator==(const Goal &) const = default;
 };
 
-// By the day of the year alone, as the saves have always been judged. An unset date is never today.
-bool isToday(DateTime time);
+using periods::isToday;
 
 Goods goodsOf(const std::vector<int> &ids, const std::vector<int> &counts, int factor = 1);
 Goods summed(const Goods &goods); // each item once, in the order of first appearance
