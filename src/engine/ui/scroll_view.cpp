@@ -218,9 +218,21 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
+// How far the fade reaches in at an upright edge: as far as it cuts into a cell, since whole ones stay clear.
+static float fadeBeside(const RectTransform &content, float edge)
+{
+    float cut = 0;
+    for (const Object *cell : content.object().children())
+        if (const auto place = cell->isActive() ? cell->get<RectTransform>() : nullptr) {
+            const Rect lies = place->onCanvas();
+            cut = std::max(cut, std::min(edge - lies.x, lies.right() - edge));
+        }
+    return std::clamp(cut, 12.f, 64.f);
+}
+
 // What goes on past an edge fades there into the paper, or into the shade of a stage. The way out of the view
 // tells which edge it is.
-static void fadeEdge(Painter &painter, const Rect &view, Vec2 out)
+static void fadeEdge(Painter &painter, const Rect &view, Vec2 out, float deep)
 {
     const bool isUpright = out.x != 0;
     const bool isPaper = painter.groundAt({view.x + 1, view.top() - 1}) == Ground::Paper;
@@ -228,7 +240,7 @@ static void fadeEdge(Painter &painter, const Rect &view, Vec2 out)
     const float from = isUpright ? view.y : view.x, to = isUpright ? view.top() : view.right();
     const float end = std::min(30.f, (to - from) / 8);
     const float columns[] = {from, from + end, to - end, to};
-    const float deep = isUpright ? 64 : 20, most = isPaper ? 0.95f : 0.6f;
+    const float most = isPaper ? 0.95f : 0.6f;
     const std::pair<float, float> rows[] = {
         {0, most}, {deep / 3, most * 0.7f}, {deep, 0}}; // how far in, and how much
     const auto at = [&](size_t column, std::pair<float, float> row) {
@@ -256,10 +268,11 @@ void ScrollView::paintOver(Painter &painter) const
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
     const auto fadeEnds = [&](float place, Vec2 way) { // between 0 and 1, where that way leads
+        const auto deep = [&](float edge) { return way.x != 0 ? fadeBeside(*content, edge) : 20; };
         if (place > 0.01f)
-            fadeEdge(painter, view, way * -1);
+            fadeEdge(painter, view, way * -1, deep(rect().onCanvas().x));
         if (place < 0.99f)
-            fadeEdge(painter, view, way);
+            fadeEdge(painter, view, way, deep(rect().onCanvas().right()));
     };
     if (vertical && more.y > 0.5f)
         fadeEnds(at.y, {0, 1});

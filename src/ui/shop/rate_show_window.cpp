@@ -4,10 +4,10 @@
 #include "ui/kit/kit.h"
 #include <cmath>
 
-COMPONENT(OddsGroup)
+COMPONENT(OddsRank)
 WINDOW(RateShowWindow, RateShow_Window)
 
-using Prizes = std::vector<OddsTable::Prize>;
+constexpr size_t handful = 8; // prizes that stand in two large rows
 
 static int hundredthsOf(double share) // of a percent
 {
@@ -56,32 +56,44 @@ void RateShowWindow::Choose(int index)
                    ? text(shown.draws > 1 ? "odds_equal_several" : "odds_equal", int64_t(shown.prizes.size()),
                           percentText(shown.prizes.front().share), shown.draws)
                    : text(shown.draws > 1 ? "odds_several" : "odds_one", shown.draws));
-    constexpr size_t handful = 8; // stands in one row
-    const bool isTable = !isEqual && shown.prizes.size() > handful;
-    const auto showPrize = [=](ItemCell &cell, const OddsTable::Prize &prize) {
-        cell.show(prize.id, 0, prize.quality);
-        cell.caption->object().setActive(isEqual);
-        cell.level->set(isEqual ? "" : percentText(prize.share));
-    };
+    byRank.clear();
+    if (!isEqual && shown.prizes.size() > handful)
+        for (const OddsTable::Prize &prize : shown.prizes) {
+            if (byRank.empty() || rankOf(byRank.back().front()) != rankOf(prize))
+                byRank.emplace_back();
+            byRank.back().push_back(prize);
+        }
+    ranks->object().setActive(!byRank.empty());
+    picture->setActive(byRank.empty());
     subject->show(shown.gift);
-    prizes->object().setActive(isTable);
-    few->object().setActive(!isTable);
-    few->content->get<GridLayout>()->columns = shown.prizes.size() > handful ? 6 : 4;
-    few->fill<ItemCell>(isTable ? Prizes() : shown.prizes, showPrize);
+    if (byRank.empty())
+        showPrizes(shown.prizes, isEqual);
+    else
+        ChooseRank(0);
+}
 
-    std::vector<Prizes> ranks;
-    for (const OddsTable::Prize &prize : shown.prizes) {
-        if (ranks.empty() || rankOf(ranks.back().front()) != rankOf(prize))
-            ranks.emplace_back();
-        ranks.back().push_back(prize);
-    }
-    prizes->fill<OddsGroup>(ranks, [&](OddsGroup &row, const Prizes &rank) {
+void RateShowWindow::ChooseRank(int index)
+{
+    ranks->fill<OddsRank>(byRank, [=](OddsRank &row, const Prizes &rank, int place) {
         double together = 0;
         for (const OddsTable::Prize &prize : rank)
             together += prize.share;
         row.rankName->set(text("odds_rank_" + toText(rankOf(rank.front()))));
         row.share->set(percentText(together));
-        row.goods->fill<ItemCell>(rank, showPrize);
+        row.get<Image>()->setSprite(place == index ? "accent" : "plate");
+    });
+    showPrizes(byRank.at(size_t(index)), false);
+}
+
+void RateShowWindow::showPrizes(const Prizes &shown, bool isEqual)
+{
+    GridLayout &grid = *prizes->content->get<GridLayout>();
+    grid.columns = shown.size() > handful ? 6 : 4;
+    grid.cellSize = shown.size() > handful ? Vec2{106, 106} : Vec2{150, 150};
+    prizes->fill<ItemCell>(shown, [=](ItemCell &cell, const OddsTable::Prize &prize) {
+        cell.show(prize.id, 0, prize.quality);
+        cell.caption->object().setActive(isEqual);
+        cell.level->set(isEqual ? "" : percentText(prize.share));
     });
     prizes->reveal(0);
 }

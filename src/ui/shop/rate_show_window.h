@@ -4,12 +4,11 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
-// The prizes of a rank: how often any of them comes, and each by itself.
-class OddsGroup final : public Component {
+// How often any prize of a rank comes. A tap shows them.
+class OddsRank final : public Component {
 public:
     Ref<Text> rankName, share;
-    Ref<CellList> goods;
-    FIELDS(rankName, share, goods)
+    FIELDS(rankName, share)
 };
 
 // The chances of every prize of a draw. Opened by the "Odds" button of whatever draws.
@@ -17,16 +16,22 @@ class RateShowWindow final : public BasePanel<RateShowWindow>, public RateShowPa
 public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
-    Ref<CellList> packs, prizes, few; // a few, or prizes that all come equally often, need no table
+    Ref<CellList> packs, ranks, prizes; // a few, or prizes that all come equally often, need no ranks
     Ref<ItemCell> subject; // what is drawn from
+    Ref<Object> picture;
     Ref<Text> packName, about;
-    FIELDS(packs, prizes, few, subject, packName, about)
+    FIELDS(packs, ranks, prizes, subject, picture, packName, about)
 
     void _OnEnable() override;
     void Choose(int index);
-    OPERATIONS(Choose)
+    void ChooseRank(int index);
+    OPERATIONS(Choose, ChooseRank)
 
 private:
+    using Prizes = std::vector<OddsTable::Prize>;
+    void showPrizes(const Prizes &shown, bool isEqual);
+
     static inline int firstGift = 0; // whose table it opens with
     std::vector<OddsTable> Rates;
+    std::vector<Prizes> byRank; // of the chosen table
 };
