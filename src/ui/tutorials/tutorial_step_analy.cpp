@@ -320,7 +320,10 @@ void TutorialStepAnaly::BtnOfSkipThisStep()
 {
     if (step().asks() && !step().ButtonPath.empty())
         return beckon();
-    const Ref<Object> pressed = pressedBelowHint();
+    // What the control opens would lie over what the lesson asks for next, so until then it is only explained.
+    const bool leadsOn = std::any_of(CurrentTutorial.begin() + CurrentStepID, CurrentTutorial.end(),
+                                     [](const Tutorial &step) { return step.asks(); });
+    const Ref<Object> pressed = leadsOn ? Ref<Object>() : pressedBelowHint();
     if (!pressed)
         return PlayTutorial(CurrentStepID + 1);
     if (isTooSoonFor(*pressed))
