@@ -113,8 +113,18 @@ Vec2 Steps::spotToPress(Object &object)
                       [&](Object &reached) { return controlOf(reached) == control; });
 }
 
+static bool answers(Object &object)
+{
+    const Object *control = controlOf(object);
+    const auto button = control ? control->get<Selectable>() : nullptr;
+    return EventSystem::isOn() && (!button || button->answers());
+}
+
 static void pressControl(const StepWords &given)
 {
+    // The player waits for what is still coming up.
+    for (int tenths = 0; tenths < 15 && !answers(Steps::find(given[0])); ++tenths)
+        Steps::wait(0.1f);
     const Vec2 spot = Steps::spotToPress(Steps::find(given[0]));
     finger(InputEvent::Kind::PointerDown, spot);
     lift(spot);

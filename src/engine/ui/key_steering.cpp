@@ -206,7 +206,7 @@ Object *goldStop()
 
 Object *takeStop()
 {
-    return firstStop(stops(), bears<TakeButton>);
+    return firstStop(stops(), [](const Object &object) { return bears<TakeButton>(object) && isGold(object); });
 }
 
 // What enter presses: the control with the ring, or the one that the game has selected, as a lesson does;
@@ -231,11 +231,33 @@ Object *priceStop()
     return isChoice ? firstStop(stops(), isGold) : nullptr;
 }
 
+bool isHeldBack(const Object &object)
+{
+    for (const Object *above = &object; above; above = above->parent())
+        if (const auto group = above->get<CanvasGroup>(); group && group->isShown() && !group->interactable)
+            return true;
+    return false;
+}
+
+// A window that is still coming up holds its buttons back for a moment.
+bool awaitsMainButton()
+{
+    bool awaits = false;
+    Canvas::eachFromTop([&](Object &object) {
+        awaits = (object.get<GoldButton>() || bears<DefaultButton>(object)) && isHeldBack(object) &&
+                 !isCovered(object);
+        return awaits;
+    });
+    return awaits;
+}
+
 // When enter has nothing to press, it selects a control of the window, for the next enter: the price of what
 // the player has chosen, or else a control that neither costs anything nor leads back.
 void enterWindow()
 {
     entered = nullptr;
+    if (awaitsMainButton())
+        return;
     if (Object *price = priceStop())
         return EventSystem::select(price);
     if (Object *take = takeStop())

@@ -19,7 +19,7 @@ class WayBack final : public Component {};
 // one presses that.
 class OpenTab final : public Component {};
 
-// Marks what takes the one of several that is chosen from the start. Enter comes to it by itself, and only the
+// Marks what takes the one of several that is chosen. Once it is gold, enter comes to it by itself, and only the
 // next one presses it.
 class TakeButton final : public Component {};
 

@@ -2,6 +2,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
+#include "engine/ui/event_system.h"
 #include "engine/world/animator.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
@@ -27,6 +28,12 @@ void CandidateCard::setChosen(bool isChosen)
     SelectPanel->setActive(isChosen);
     if (const Ref<Object> figure = stand->model())
         figure->get<Animator>()->play(isChosen ? "Win" : "Idle");
+}
+
+void CandidateCard::pointer(Pointer::Kind, const Pointer &)
+{
+    if (EventSystem::showsFocus())
+        get<Button>()->click();
 }
 
 void SelectDRoleManager::_Awake()

@@ -4,7 +4,7 @@
 #include "windows/base_panel.h"
 
 // One of the three, on a stand.
-class CandidateCard final : public Component {
+class CandidateCard final : public PointerTarget {
 public:
     Ref<ModelStand> stand;
     Ref<Text> heroName, epithet;
@@ -14,6 +14,10 @@ public:
 
     void show(const HeroData &hero);
     void setChosen(bool isChosen);
+
+    // The arrows choose whom they reach.
+    bool takes(Pointer::Kind kind) const override { return kind == Pointer::Select; }
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
 };
 
 // A new player chooses the first hero, or buys all three. Opened after the first fight, or by the cover when
