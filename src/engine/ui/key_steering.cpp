@@ -206,7 +206,8 @@ Object *goldStop()
 
 Object *takeStop()
 {
-    return firstStop(stops(), [](const Object &object) { return bears<TakeButton>(object) && isGold(object); });
+    return firstStop(stops(),
+                     [](const Object &object) { return bears<TakeButton>(object) && isGold(object); });
 }
 
 // What enter presses: the control with the ring, or the one that the game has selected, as a lesson does;

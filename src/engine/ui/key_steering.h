@@ -19,8 +19,8 @@ class WayBack final : public Component {};
 // one presses that.
 class OpenTab final : public Component {};
 
-// Marks what takes the one of several that is chosen. Once it is gold, enter comes to it by itself, and only the
-// next one presses it.
+// Marks what takes the one of several that is chosen. Once it is gold, enter comes to it by itself, and only
+// the next one presses it.
 class TakeButton final : public Component {};
 
 // Arrows and enter reach every control that the pointer reaches. While the arrows have chosen nothing, enter

@@ -320,7 +320,7 @@ void TutorialStepAnaly::BtnOfSkipThisStep()
 {
     if (step().asks() && !step().ButtonPath.empty())
         return beckon();
-    // What the control opens would lie over what the lesson asks for next, so until then it is only explained.
+    // What the control opens would lie over what the lesson asks for later: then it is only explained.
     const bool leadsOn = std::any_of(CurrentTutorial.begin() + CurrentStepID, CurrentTutorial.end(),
                                      [](const Tutorial &step) { return step.asks(); });
     const Ref<Object> pressed = leadsOn ? Ref<Object>() : pressedBelowHint();
