@@ -49,7 +49,7 @@ static void addScreenRules(Json &rules)
 std::int64_t Servers::daysKnown()
 {
     const std::int64_t today = Clock::seconds() / TimeSpan::day;
-    if (!state.contains("since")) {
+    if (optLong(state, "since", today + 1) > today) { // none, or one by a wrong clock
         state["since"] = today;
         save();
     }

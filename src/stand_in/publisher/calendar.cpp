@@ -50,8 +50,14 @@ static DateTime firstMonday()
     return {1970, 1, 5};
 }
 
-void addEventPeriods(Json &parameters, DateTime now)
+void addEventPeriods(Json &parameters, DateTime now, std::int64_t daysKnown)
 {
+    constexpr int festivalsAfterDays = 3, heroEventAfterDays = 5;
+    // A period is never shortened: with another one its record would begin anew.
+    const auto waits = [&](DateTime begin, int days) {
+        return daysKnown < days && begin < now.addDays(days - int(daysKnown));
+    };
+
     const int turn = std::max(0, (now - firstMonday()).days()) / fortnight;
 
     // The coming ones too, for a game that runs over the change. A period is open between its ends: so it
@@ -60,7 +66,7 @@ void addEventPeriods(Json &parameters, DateTime now)
     constexpr int turnsOfYear = 27;
     for (int each = turn; each < turn + turnsOfYear; ++each)
         if (const char *festival = festivalOf(monday(each + 1).addDays(-1), each);
-            !parameters.contains(festival))
+            !parameters.contains(festival) && !waits(monday(each), festivalsAfterDays))
             parameters[festival] = period(monday(each).addSeconds(-1), monday(each + 1));
 
     // In winter the loading pages celebrate, too.
@@ -69,7 +75,8 @@ void addEventPeriods(Json &parameters, DateTime now)
 
     // The hero event runs for four weeks and rests for two. Its window tells both days.
     const int heroEvent = turn - (turn + 2) % 3;
-    parameters["Xendrel"] = period(monday(heroEvent).addDays(-1), monday(heroEvent + 2));
+    if (!waits(monday(heroEvent), heroEventAfterDays))
+        parameters["Xendrel"] = period(monday(heroEvent).addDays(-1), monday(heroEvent + 2));
 }
 
 // --- News

@@ -115,7 +115,7 @@ std::string Servers::packages(const JavaArguments &)
                        {"closeVideoAdsCD", needsPauses ? "0" : "1"},
                        {"subscribe", "1"},
                        {"group_address", "https://group.lantern-isles.invalid"}};
-    addEventPeriods(parameters, now);
+    addEventPeriods(parameters, now, wantsPauses ? daysKnown() : never);
     parameters.update(scriptedParameters());
     return textOf({{"status", 1}, {"param", parameters}});
 }

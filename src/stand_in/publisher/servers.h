@@ -85,7 +85,8 @@ public:
     std::string adConfig(const JavaArguments &);
     static constexpr int never = 1'000'000;
     static inline int screenAdsAfterDays = 3; // the first ad between two screens
-    static inline bool wantsPauses = true;    // between free videos: on Mondays, and from new players
+    // Between free videos: on Mondays, and from new players. For these the events begin later, too.
+    static inline bool wantsPauses = true;
     std::int64_t daysKnown();                 // since the player's first visit
 
     // The private key of the signed login, as XML. Without it that login fails.
