@@ -47,9 +47,7 @@ void TeamPanelManager::_OnEnable()
     refresh();
     picker->BtnOfSortLable(0);
     DelayAction(0, [this] { picker->BtnOfSortLable(0); }); // the list has its length by then
-    if (TutorialRecord::GetTutorial("teach22") == 1 && TutorialRecord::GetTutorial("Teach12") == 0) {
-        HubServices::tutorialWanted("Teach33_2"); // the companion was chosen a moment ago
-    } else if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
+    if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
         HubServices::tutorialWanted("TeamTeach");
         TutorialRecord::SetTutorial("TeamTeach", 1);
     }
