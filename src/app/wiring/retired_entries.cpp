@@ -58,7 +58,6 @@ constexpr Retired retired[] = {
     {"free_ad_days*"},
     {"gift_center_days*"},
     {"had_collected_letter"},
-    {"HERO_LumivaneKEY_until"},
     {"had_given_reward"},
     {"had_taken_items"},
     {"unclaimedGoods", handOutUnclaimedGoods},

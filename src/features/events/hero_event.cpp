@@ -51,8 +51,24 @@ static constexpr const char *New6ServerParam = "Xendrel", *HERO_LumivaneKEY = "H
 static constexpr const char *HERO_morvessaKEY = "HERO_morvessa_KEY"; // of the edition before
 static Saved<HeroEventRecord> savedHeroEvent(HERO_LumivaneKEY, SavedEntry::Preference);
 
+// The event comes again every few weeks, and then begins anew. One that is only moved goes on.
+static void forgetLastTime()
+{
+    constexpr const char *heldUntil = "HERO_LumivaneKEY_until";
+    const DateTime begin = HeroKavroManager::period.BeginTime, end = HeroKavroManager::period.EndTime;
+    const std::string noted = MPlayerPrefs::GetString(heldUntil);
+    if (!end.isSet() || noted == end.shortText())
+        return;
+    if (const auto last = DateTime::parse(noted); last && begin > *last) {
+        MPlayerPrefs::SetString(HERO_LumivaneKEY, "");
+        savedHeroEvent.forget();
+    }
+    MPlayerPrefs::SetString(heldUntil, end.shortText());
+}
+
 static HeroEventRecord &heroEvent()
 {
+    forgetLastTime();
     if (savedHeroEvent.readIfDue()) {
         if (MPlayerPrefs::HasKey(HERO_morvessaKEY))
             MPlayerPrefs::DeleteKey(HERO_morvessaKEY);
