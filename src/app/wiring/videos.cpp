@@ -38,7 +38,7 @@ static void pushVideoAbove(PanelName window)
     case PanelName::EquipmentPanel:
         return VideoGifts::ShowEquipPush();
     case PanelName::ScienceTechnologyPanel: // of cards
-        return VideoGifts::ShowUniverPush();
+        return VideoGifts::ADLevel() > 0 ? VideoGifts::ShowUniverPush() : void();
     default:
         break;
     }

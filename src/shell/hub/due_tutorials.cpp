@@ -2,7 +2,9 @@
 #include "data/save/tutorial_record.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
+#include "inventory/heroes/line_up.h"
 #include "shell/hub/services.h"
+#include <algorithm>
 
 Event<> DueTutorials::summonsTaught;
 
@@ -33,6 +35,16 @@ static void teachJourney()
     TutorialRecord::SetTutorial("teach22", 2);
 }
 
+// Who has found the companion a place already goes on to the first stage.
+static void teachCompanion()
+{
+    const auto &team = LineUp::ToPlayRole;
+    if (std::ranges::count(team, nullptr) < std::ssize(team) - 1)
+        TutorialRecord::SetTutorial("Teach12", 2);
+    else
+        HubServices::tutorialWanted("Teach33_1");
+}
+
 // A line-up takes a second hero.
 static void teachLineUp()
 {
@@ -49,8 +61,7 @@ static constexpr struct {
     {[] { return stageOf("teach22") == 0; }, [] { HubServices::tutorialWanted("Teach22"); }},
     {[] { return stageOf("Teach18") == 1; }, teachSummons},
     {[] { return stageOf("Teach20") == 1; }, teachGiftSummon},
-    {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; },
-     [] { HubServices::tutorialWanted("Teach33_1"); }},
+    {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 0; }, teachCompanion},
     {[] { return stageOf("Teach12") == 2; }, [] { HubServices::tutorialWanted("Teach34_1"); }},
     {[] { return stageOf("Teach11") == 1 && stageOf("Teach12") != 1; }, teachLineUp},
     {[] { return stageOf("teach22") == 1 && stageOf("Teach12") == 3 && stageOf("Teach11") == 2; },
