@@ -164,7 +164,7 @@ static void arrange(CellList &goods)
 
 void SweepResultsManager::_OnEnable()
 {
-    views->choose(0);
+    views->choose(kind == SweepKind::Ten ? 1 : 0);
     refresh();
     if (kind == SweepKind::Ten)
         start(run());
