@@ -255,10 +255,17 @@ void HeroPicker::ToggleCard(int index)
     const Hero hero = listed.at(size_t(index));
     if (isDrag || !hero->isOwn || refuses(hero))
         return;
-    if (const int place = TeamRules::placeOf(team, hero); place >= 0)
-        return drop(hero, place, Away);
-    if (const int free = TeamRules::placeOf(team, nullptr); free >= 0)
+    if (const int place = TeamRules::placeOf(team, hero); place >= 0) {
+        constexpr double run = 1; // seconds: quick taps on "Add" mean one deed, though "Rest" comes up there
+        if (hero != newcomer || Time::sinceStart - broughtInAt > run)
+            drop(hero, place, Away);
+        return;
+    }
+    if (const int free = TeamRules::placeOf(team, nullptr); free >= 0) {
+        newcomer = hero;
+        broughtInAt = Time::sinceStart;
         return drop(hero, Roster, free);
+    }
     hold(hero == CurrRoleData ? nullptr : hero, false);
     if (CurrRoleData)
         toast(fullTip);

@@ -101,5 +101,7 @@ private:
     std::vector<Hero> roster, listed;
     Hero CurrRoleData; // dragged, or waiting for a tap on a place
     bool isDrag = false;
+    Hero newcomer; // the latest one whom a tap has brought in
+    double broughtInAt = 0;
     RunningRoutine following;
 };

@@ -297,7 +297,8 @@ void TutorialStepAnaly::BtnOfCtrlSpeak()
         PlayTutorial(CurrentStepID + 1);
 }
 
-// What the press that ends a hint is on, if the hint points there: a button, or one of several to choose from.
+// What the press that ends a hint is on, if the hint points there: a button, or one of several to choose
+// from.
 Ref<Object> TutorialStepAnaly::pressedBelowHint()
 {
     if (!Target)
@@ -315,25 +316,20 @@ Ref<Object> TutorialStepAnaly::pressedBelowHint()
     return button && button->answers() ? pressed : nullptr;
 }
 
-// A press beside the control ends only a step that asks nothing of the player. Otherwise it leads the eye back.
+// A press beside the control ends only a step that asks nothing of the player. Otherwise it leads the eye
+// back.
 void TutorialStepAnaly::BtnOfSkipThisStep()
 {
     if (step().asks() && !step().ButtonPath.empty())
         return beckon();
-    // What the control opens would lie over what the lesson asks for later: then it is only explained.
-    const bool leadsOn = std::any_of(CurrentTutorial.begin() + CurrentStepID, CurrentTutorial.end(),
-                                     [](const Tutorial &step) { return step.asks(); });
-    const Ref<Object> pressed = leadsOn ? Ref<Object>() : pressedBelowHint();
-    if (!pressed)
-        return PlayTutorial(CurrentStepID + 1);
-    if (isTooSoonFor(*pressed))
+    // What the control opens would lead away from the rest of the lesson: until its end it is only explained.
+    const bool isEnd = size_t(CurrentStepID) + 1 == CurrentTutorial.size();
+    const Ref<Object> pressed = isEnd ? pressedBelowHint() : Ref<Object>();
+    if (pressed && isTooSoonFor(*pressed))
         return;
-    // It may lead away from the rest, and who finds his own way needs no more hints.
-    const auto next = std::find_if_not(CurrentTutorial.begin() + CurrentStepID, CurrentTutorial.end(),
-                                       [](const Tutorial &step) { return step.isHint(); });
-    isAstray = true;
-    PlayTutorial(int(next - CurrentTutorial.begin()));
-    EventSystem::click(*pressed);
+    PlayTutorial(CurrentStepID + 1);
+    if (pressed)
+        EventSystem::click(*pressed);
 }
 
 void TutorialStepAnaly::beckon()

@@ -34,7 +34,6 @@ struct Tutorial {
 
     bool HaveDialogue() const { return !Dialogue.empty(); }
     bool asks() const { return isClick || isPointerDown || !Clip.empty(); } // something of the player
-    bool isHint() const { return !HaveDialogue() && !asks() && OpenObject.empty(); }
     FIELDS(StepID, Dialogue, ButtonPath, Tips, Topic, Dire, isClick, isPointerDown, Clip, notShowFinger,
            OpenObject, NameIn3D, CameraRot, CameraPos, needBoxCollider)
 };
