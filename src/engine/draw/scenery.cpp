@@ -10,7 +10,7 @@ static constexpr Scenery sceneries[] = {
     {"forge", Color::hex(0xE0702E), false, sea},
     {"shop", Color::hex(0x1FA896)},
     {"festival", Color::hex(0xE0457B)},
-    {"arena", Color::hex(0xD4423A)},
+    {"arena", Color::hex(0xD4423A), true},
     {"union", Color::hex(0x3FA45A)},
     {"town", Color::hex(0xDB5A35), false, sea},
     {"wilds", Color::hex(0x63A832)},
