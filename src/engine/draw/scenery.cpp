@@ -11,7 +11,7 @@ static constexpr Scenery sceneries[] = {
     {"shop", Color::hex(0x1FA896)},
     {"festival", Color::hex(0xE0457B)},
     {"arena", Color::hex(0xD4423A), true},
-    {"union", Color::hex(0x3FA45A)},
+    {"union", Color::hex(0x3FA45A), true},
     {"town", Color::hex(0xDB5A35), false, sea},
     {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},
