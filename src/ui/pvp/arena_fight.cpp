@@ -127,9 +127,9 @@ void PVPEndPanelManager::refresh()
 
 void PVPEndPanelManager::showPoints()
 {
-    const std::string sign = isWin ? "+" : "";
-    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
-    GetScore->set(sign + toText(ArenaDuel::score));
+    const std::string sign = isWin ? "+" : "", change = '(' + sign + toText(ArenaDuel::score) + ')';
+    TotalScore->set(toText(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score) + change);
+    GetScore->set(change);
     GetScore->setColor(isWin ? Theme::Good : Theme::Bad);
     GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice
     comfort->setActive(!isWin);

@@ -74,8 +74,10 @@ void AllCommodityManager::ClickBuyGod(int slot)
 
 void MackSureBuyGodManager::_OnEnable()
 {
+    const int currency = LimitedGoods::currencyOf(CurrentData);
     goods->show(CurrentData.GoodsID, CurrentData.Num);
-    godPrice->show(LimitedGoods::currencyOf(CurrentData), CurrentData.Price);
+    godPrice->show(currency, CurrentData.Price);
+    makeSureBuy->set(toText(CurrentData.Price) + " " + GoodsLook::of(currency).name);
 }
 
 void MackSureBuyGodManager::_OnDisable()

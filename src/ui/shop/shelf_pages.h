@@ -33,7 +33,8 @@ class MackSureBuyGodManager final : public BasePanel<MackSureBuyGodManager>, pub
 public:
     Ref<GoodsHead> goods;
     Ref<Cost> godPrice;
-    FIELDS(goods, godPrice)
+    Ref<Text> makeSureBuy;
+    FIELDS(goods, godPrice, makeSureBuy)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -183,7 +183,8 @@ void CardSellWindowManager::_OnEnable()
 {
     const int price = card ? CardDataManager::getCardSellPrice(*card) : 0;
     face->show(card);
-    cardNum->set(text(price > 0 ? "card_sell_gone" : "card_sell_priceless", 1));
+    cardNum->set("1");
+    warning->set(text(price > 0 ? "card_sell_gone" : "card_sell_priceless"));
     cardPrice->showWords(toText(price), HubDisplays::GetSprite(Currencies::Gold));
 }
 

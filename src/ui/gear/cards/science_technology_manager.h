@@ -56,9 +56,9 @@ private:
 class CardSellWindowManager final : public BasePanel<CardSellWindowManager>, public CardSellArgs {
 public:
     Ref<CardFace> face;
-    Ref<Text> cardNum;
+    Ref<Text> cardNum, warning;
     Ref<Cost> cardPrice;
-    FIELDS(face, cardNum, cardPrice)
+    FIELDS(face, cardNum, warning, cardPrice)
 
     void _OnEnable() override;
 
