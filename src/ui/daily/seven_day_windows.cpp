@@ -141,9 +141,9 @@ void SevenDayPanel::UpdateInfos()
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
     ExpNumText->set(toText(CurExp()));
-    ExpProgressBar->showPart(partOfSteps(thresholds, CurExp()));
+    ExpProgressBar->showPart(float(CurExp()) / float(thresholds.back()));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(
-        evenSteps(thresholds.size()), int(thresholds.size()),
+        thresholds, thresholds.back(),
         [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });
 }
 
@@ -206,8 +206,6 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
         InterfaceJump(PanelName::MainPanel);
         MainPanelManager::Instance()->BtnOfOpenUnionScene();
     } else if (type != SevenDayTaskType::Hometown) {
-        if (type == SevenDayTaskType::Consume)
-            ShopPage::GetInShopIndex = shop::Limited; // which has something for gold each day
         const PanelName way = windowOfTask(task);
         if (type == SevenDayTaskType::Gear && way != PanelName::ScienceTechnologyPanel)
             HerosPanelArgs::role = EquipmentPage::role = BlessPage::role =

@@ -1,15 +1,7 @@
 #include "ui/daily/task_row.h"
 #include "ui/kit/kit.h"
-#include <numeric>
 
 COMPONENT(TaskRow)
-
-std::vector<int> evenSteps(size_t count)
-{
-    std::vector<int> places(count);
-    std::iota(places.begin(), places.end(), 1);
-    return places;
-}
 
 float partOfSteps(const std::vector<int> &goals, int value)
 {

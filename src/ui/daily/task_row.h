@@ -3,9 +3,7 @@
 #include "features/daily/common/rewards.h"
 #include "ui/kit/fwd.h"
 
-// Goals on a bar stand in even steps, however far apart they are: the places 1, 2, 3 ..., and how far `value`
-// has come.
-std::vector<int> evenSteps(size_t count);
+// How far `value` has come on a bar where goals stand in even steps, however far apart they are.
 float partOfSteps(const std::vector<int> &goals, int value);
 float partOfSteps(const auto &rows, auto goal, int value)
 {
