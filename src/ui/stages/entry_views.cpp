@@ -32,8 +32,7 @@ static std::string perksNext()
 
 std::string vipPerks()
 {
-    const bool hasNone = VipTowerSys::VipLevel() == 0;
-    return hasNone ? perksNext() : perksNow() + '\n' + perksNext();
+    return perksNow() + '\n' + perksNext();
 }
 
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)
