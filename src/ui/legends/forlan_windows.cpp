@@ -183,7 +183,12 @@ void ForlanFusePanel::BtnOfSelectHero(int index)
 
 void ForlanFusePanel::BtnOfFuse()
 {
-    if (chosen().fuse(isTest))
+    const CapsuleForm entry = chosen();
+    if (!entry.fuse(isTest))
+        return;
+    if (entry.isOfForlan())
+        presentHero(entry.record(), PanelName::ForlanFusePanel);
+    else
         celebrate(true);
 }
 
