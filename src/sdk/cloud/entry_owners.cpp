@@ -47,6 +47,7 @@ constexpr Row rows[] = {
     {"qianshici", Owner::Installation}, // first openings of lucky bags
     {"SaveSignInKey", Owner::Installation},
     {"SaveSignInGetDateKey", Owner::Installation},
+    {"resetfctEnterTimes", Owner::Installation},
 
     // Who plays here
     {"unionID", Owner::Account},

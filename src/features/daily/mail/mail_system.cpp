@@ -27,7 +27,6 @@ static bool hasList = false;
 
 void MailSystem::GetSeverMailList(const std::string &text, std::function<void(const std::string &)> action)
 {
-    constexpr size_t room = 100; // the others wait on the server
     const auto mails = AnalySeverMail(text);
     if (!mails)
         return MDebug::Log("邮件数据异常"); // without the text, which holds the player's token
@@ -35,7 +34,7 @@ void MailSystem::GetSeverMailList(const std::string &text, std::function<void(co
     heldByServer.emplace();
     for (const MailInfo &mail : *mails) {
         heldByServer->insert(mail.mailId);
-        if (!deletedMails.contains(mail.mailId) && localMailList.size() < room)
+        if (!deletedMails.contains(mail.mailId))
             localMailList.emplace(mail.mailId, std::make_shared<MailInfo>(mail));
     }
     if (action)

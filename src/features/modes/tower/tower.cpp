@@ -80,6 +80,16 @@ static bool importOldSave()
     return true;
 }
 
+// Once, so that a record of any age is written in today's form.
+static bool ResetEnterTimes()
+{
+    constexpr const char *isDone = "resetfctEnterTimes";
+    if (preferences().has(isDone))
+        return false;
+    preferences().setString(isDone, "yes");
+    return true;
+}
+
 // For the floors that have none. Nobody is special twice, as long as the roster suffices.
 static bool CreateSpecialRole()
 {
@@ -102,7 +112,8 @@ static bool CreateSpecialRole()
 
 static Record &today()
 {
-    bool hasChanged = record.readIfDue() && importOldSave();
+    const bool isRead = record.readIfDue();
+    const bool hasChanged = isRead && (importOldSave() | ResetEnterTimes());
     auto &saved = record->TowerSaveList;
     saved.resize(floors);
     for (size_t floor = 0; floor < saved.size(); ++floor)
