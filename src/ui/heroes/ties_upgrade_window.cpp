@@ -37,25 +37,23 @@ void TiesUpgrade_Window::refresh()
 {
     if (!role)
         return;
-    const int now = role->tiesLevel[size_t(part)];
+    const int now = role->tiesLevel[size_t(part)], after = std::min(now + 1, HeroSteps::highestTieLevel);
     const auto bonus = TiesDataManager::GetTiesPlues(*role)[size_t(part)];
-    const auto next =
-        now < HeroSteps::highestTieLevel ? TiesDataManager::GetTiesPluesByLevel(part, now + 1) : nullptr;
+    const auto next = TiesDataManager::GetTiesPluesByLevel(part, after);
     const auto showBonus = [&](StatLine &line, const char *attribute, int TiesPlues::*percent) {
         line.show(attribute, toText(*bonus.*percent) + "%");
-        if (next)
-            line.setNext(toText(*next.*percent) + "%", true);
+        const std::string then = toText(*next.*percent) + "%";
+        after > now ? line.setNext(then, true) : line.setBonus(then);
     };
     showFigure(*partner, *HeroSteps::partnerOf(*role, part));
     showFigure(*figure, *role);
-    level->set(now, next ? toText(now + 1) : "");
+    level->set(now, after);
     showBonus(*bonus1, tieStats[part][0], &TiesPlues::Plues1);
     showBonus(*bonus2, tieStats[part][1], &TiesPlues::Plues2);
     const HeroSteps::Price price = HeroSteps::tiePrice(*role, part);
     showNeeds(*materials, price);
     setReady(*upgradeBtn, canPay(price));
-    materials->setVisible(bool(next));
-    upgradeBtn->setActive(bool(next));
+    upgradeBtn->setActive(after > now);
 }
 
 void TiesUpgrade_Window::BtnOfUpgrade()

@@ -204,7 +204,7 @@ void SkinShopCall::frame()
     isFree() ? one->showWords(text("qy_skin_19")) : one->show(stone, 1);
     nextFreeText->runUntil(shop::midnight());
     nextFreeText->setVisible(!isFree());
-    remainNumText->set(text("qy_skin_18") + ": " + toText(remainNum()));
+    remainNumText->set(text("qy_skin_18") + ": x" + toText(remainNum()));
 }
 
 Routine SkinShopCall::showPrizes()
