@@ -14,7 +14,7 @@ static constexpr Scenery sceneries[] = {
     {"union", Color::hex(0x3FA45A), true},
     {"town", Color::hex(0xDB5A35), false, sea},
     {"wilds", Color::hex(0x63A832)},
-    {"tower", Color::hex(0x28A9CC)},
+    {"tower", Color::hex(0x28A9CC), true},
     {"abyss", Color::hex(0xB03FC4)},
     {"deck", Color::hex(0xE8A23C), true, sea},
     {"summit", Color::hex(0x28A9CC), true},
