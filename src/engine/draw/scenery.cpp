@@ -7,7 +7,7 @@ static constexpr Scenery sceneries[] = {
     {"harbour", Color::hex(0x3D8FE0)},
     {"heroes", Color::hex(0x4A7BF0)},
     {"library", Color::hex(0x8D5BE0)},
-    {"forge", Color::hex(0xE0702E), false, sea},
+    {"forge", Color::hex(0xE0702E), true, sea},
     {"shop", Color::hex(0x1FA896)},
     {"festival", Color::hex(0xE0457B)},
     {"arena", Color::hex(0xD4423A), true},
