@@ -13,9 +13,9 @@ static constexpr Scenery sceneries[] = {
     {"arena", Color::hex(0xD4423A), true},
     {"union", Color::hex(0x3FA45A), true},
     {"town", Color::hex(0xDB5A35), false, sea},
-    {"wilds", Color::hex(0x63A832)},
+    {"wilds", Color::hex(0x63A832), true},
     {"tower", Color::hex(0x28A9CC), true},
-    {"abyss", Color::hex(0xB03FC4)},
+    {"abyss", Color::hex(0xB03FC4), true},
     {"deck", Color::hex(0xE8A23C), true, sea},
     {"summit", Color::hex(0x28A9CC), true},
     {"dawn", Color::hex(0xE0702E), true, sea},
@@ -25,7 +25,7 @@ static constexpr Scenery sceneries[] = {
     {"throne", Color::hex(0xD4423A), true},
     {"founding", Color::hex(0x3FA45A), true},
     {"podium", Color::hex(0xE0457B), true},
-    {"workshop", Color::hex(0xB03FC4)},
+    {"workshop", Color::hex(0xB03FC4), true},
 };
 
 std::span<const Scenery> Scenery::all()
