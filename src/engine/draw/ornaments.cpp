@@ -306,11 +306,11 @@ void paintBanner(Painter &painter, const Rect &area, Colors colors)
         float x, inset, alpha;
     };
     const Color calm = darker(colors.accent, 0.55f);
-    const Column columns[] = {{0, 12, 0.94f},
-                              {3.5f, 3.5f, 0.94f},
-                              {12, 0, 0.94f},
-                              {inner.w * 0.42f, 0, 0.9f},
-                              {inner.w * 0.78f, 0, 0}};
+    const Column columns[] = {{0, 12, 0.8f},
+                              {3.5f, 3.5f, 0.8f},
+                              {12, 0, 0.8f},
+                              {inner.w * 0.4f, 0, 0.74f},
+                              {inner.w * 0.72f, 0, 0}};
     std::vector<PaintVertex> corners;
     for (size_t i = 0; i + 1 < std::size(columns); ++i) {
         const auto at = [&](const Column &column, bool isTop) {
