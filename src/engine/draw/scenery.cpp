@@ -5,8 +5,8 @@
 static constexpr Color sea = Color::hex(0x2F86C8);
 static constexpr Scenery sceneries[] = {
     {"harbour", Color::hex(0x3D8FE0)},
-    {"heroes", Color::hex(0x4A7BF0)},
-    {"library", Color::hex(0x8D5BE0)},
+    {"heroes", Color::hex(0x4A7BF0), true},
+    {"library", Color::hex(0x8D5BE0), true},
     {"forge", Color::hex(0xE0702E), true, sea},
     {"shop", Color::hex(0x1FA896)},
     {"festival", Color::hex(0xE0457B)},
