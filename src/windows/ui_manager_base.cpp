@@ -116,17 +116,17 @@ Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool 
 }
 
 // The notice of more power comes while the player looks at something that moves.
-static void crossOver(PanelName name, Ref<Object> newPage = nullptr, Crossing::Way way = Crossing::Fade)
+static void crossOver(PanelName name, Ref<Object> newPage = nullptr, Arrival::Way way = Arrival::Fade)
 {
     if (name != PanelName::ImprovePower_Window)
         Crossing::begin(newPage, way);
 }
 
-static Crossing::Way wayTo(PanelName name, const std::vector<PanelName> &history)
+static Arrival::Way wayTo(PanelName name, const std::vector<PanelName> &history)
 {
     if (isPopUp(name))
-        return Crossing::Fade;
-    return std::ranges::count(history, name) ? Crossing::Back : Crossing::Onwards;
+        return Arrival::Fade;
+    return std::ranges::count(history, name) ? Arrival::Back : Arrival::Onwards;
 }
 
 void UIManagerBase::present(PanelName name, Object &window, bool Open, bool openMask)

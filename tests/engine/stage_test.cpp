@@ -77,25 +77,37 @@ TEST(Stage, AWindowComesSoftlyWhileAPictureShowsItWhole)
     canvas.destroyNow();
 }
 
-TEST(Stage, AFullWindowSweepsTheOldOneAwayFromTheRight)
+// Whatever slides, old and new lie side by side until all is new.
+TEST(Stage, AWindowOrAPageSlidesInFromItsSide)
 {
-    Object &canvas = Object::make("Canvas"), &window = Object::make("Window", &canvas);
+    Object &canvas = Object::make("Canvas"), &page = Object::make("Page", &canvas);
+    Object &card = Object::make("Card", &page);
     canvas.add<Canvas>();
-    window.add<RectTransform>().stretch();
-    auto &image = window.add<Image>();
+    for (Object *each : {&page, &card})
+        each->add<RectTransform>().stretch();
+    auto &image = card.add<Image>();
     Screen screen(640, 360);
     Stage stage(screen);
     const auto seen = [&](int x) { return screen.picture().row(180)[x]; };
     runFrames(stage, 1);
 
-    Crossing::begin(window, Crossing::Onwards);
-    image.setColor({255, 0, 0});
-    runFrames(stage, 4);
-    EXPECT_EQ(seen(20), 0xFFFFFFFF);
-    EXPECT_EQ(seen(620), 0xFFFF0000);
-    Crossing::begin(); // a pop-up, say, that comes meanwhile
-    runFrames(stage, 12);
-    EXPECT_EQ(seen(20), 0xFFFF0000);
+    uint32_t old = 0xFFFFFFFF;
+    for (const auto &[way, isFromRight, color] : {std::tuple(Arrival::Onwards, true, Color{255, 0, 0}),
+                                                  {Arrival::Back, false, Color{0, 255, 0}},
+                                                  {Arrival::NextPage, true, Color{0, 0, 255}},
+                                                  {Arrival::PageBefore, false, Color{255, 0, 0}}}) {
+        const uint32_t now = 0xFF000000u | uint32_t(color.r) << 16 | uint32_t(color.g) << 8 | color.b;
+        Crossing::begin(page, way);
+        image.setColor(color);
+        runFrames(stage, 7);
+        EXPECT_EQ(seen(isFromRight ? 2 : 637), old) << way;
+        EXPECT_NE(seen(isFromRight ? 637 : 2), old) << way;
+        Crossing::begin(); // a pop-up, say, that comes meanwhile
+        runFrames(stage, 12);
+        EXPECT_EQ(seen(2), now) << way;
+        EXPECT_EQ(seen(637), now) << way;
+        old = now;
+    }
     runFrames(stage, 20);
     EXPECT_TRUE(screen.painter().changed().empty());
     canvas.destroyNow();

@@ -438,9 +438,10 @@ void Painter::ground(const Rect &area, Ground ground)
         frame_->surfaces.push_back({seen, ground});
 }
 
-Ground Painter::groundAt(Vec2 point) const
+Ground Painter::groundBelow(const Rect &area) const
 {
-    const Vec2 at = frame_->state.toPixels(point);
+    const PixelBox seen = around(frame_->state.toPixels, area).cut(frame_->state.clip);
+    const Vec2 at = Vec2{float(seen.left + seen.right), float(seen.top + seen.bottom)} / 2;
     const auto holds = [at](const Frame::Surface &surface) {
         const PixelBox &area = surface.area;
         return at.x >= float(area.left) && at.x < float(area.right) && at.y >= float(area.top) &&
@@ -464,7 +465,7 @@ void Painter::text(const TextLayout &text, TextLook look)
         around(place, {area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin});
     if (frame_->scale() <= 0 || opacity <= 0 || reached.cut(frame_->state.clip).empty())
         return;
-    const Ground ground = groundAt(area.center());
+    const Ground ground = groundBelow(area);
     if (ground == Ground::Paper)
         look.outlineWidth = 0, look.relief = {};
     // One pass for each layer, so that no character's outline lies over its neighbour.

@@ -111,7 +111,7 @@ public:
 
     // What is painted over the area from now on lies on this. At first all is a stage.
     void ground(const Rect &area, Ground ground);
-    Ground groundAt(Vec2 point) const;
+    Ground groundBelow(const Rect &area) const; // below the middle of what can be seen of it
 
     // An opaque picture that fills the target, as a frame's first call. Its pixels may be written until
     // finish(), and are taken to be those of the frame before, but for the parts of it that are renewed.

@@ -68,7 +68,7 @@ void Stage::seeWhoLooksOn()
 
 // --- From one picture to the next
 
-static constexpr float fades = 0.16f, sweeps = 0.13f; // seconds
+static constexpr float fades = 0.16f; // seconds
 
 // Quick at first and then softer.
 static float left(float seconds)
@@ -90,69 +90,34 @@ static std::unique_ptr<Picture> copyOf(const Picture &picture)
 void Stage::cross()
 {
     constexpr float longestStep = 1 / 30.f, whole = 1;
+    const bool fadesNow = Arrival::way == Arrival::Fade;
     if (std::exchange(crossings, Crossing::begun) != Crossing::begun) {
         crossed = 0;
-        before = Crossing::latest == Crossing::Fade ? nullptr : copyOf(screen.picture());
+        before = fadesNow ? nullptr : copyOf(screen.picture());
     }
     if (drawnOn != screen.pictures()) // a new, blank picture: there is nothing to come from
         crossed = whole;
     const float since = crossed;
     crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep), whole);
-    if (before && crossed >= sweeps)
+    if (crossed >= Arrival::length)
         before.reset();
-    if (Crossing::latest == Crossing::Fade && since < fades)
+    if (fadesNow && since < fades)
         screen.painter().approach(1 - left(crossed) / left(since));
-}
-
-// The picture before lies over what is there now, and draws back to a side behind a soft edge.
-static struct {
-    const Picture *picture = nullptr;
-    float part = 0; // of its way
-} leaving;
-
-static void paintAll(Painter &painter)
-{
-    Canvas::paintAll(painter);
-    if (!leaving.picture)
-        return;
-    constexpr float edge = 0.16f;
-    const Vec2 size = Canvas::screenSize();
-    const float whole = 1 - leaving.part * (1 + edge); // of the screen; the edge lies beyond
-    const bool toTheLeft = Crossing::latest == Crossing::Onwards;
-    const auto at = [&](float part) { return toTheLeft ? part : 1 - part; };
-    if (whole > 0) {
-        const float from = toTheLeft ? 0 : 1 - whole;
-        painter.picture({from * size.x, 0, whole * size.x, size.y}, *leaving.picture,
-                        {.part = {from, 0, whole, 1}, .isOpaque = true});
-    }
-    const auto corner = [&](float part, float height) {
-        const float there = clamp((whole + edge - part) / edge, 0, 1);
-        return PaintVertex{
-            {at(part) * size.x, height * size.y}, {at(part), height}, Color{}.withAlpha(there)};
-    };
-    const float from = std::max(whole, 0.f), to = std::min(whole + edge, 1.f);
-    const PaintVertex corners[] = {corner(from, 0), corner(to, 0), corner(to, 1),
-                                   corner(from, 0), corner(to, 1), corner(from, 1)};
-    painter.triangles(corners, leaving.picture);
 }
 
 void Stage::draw() &
 {
     cross();
-    // Things come as soon as their ground is there.
-    const bool isFade = Crossing::latest == Crossing::Fade;
-    Arrival::ahead = isFade ? 0 : Crossing::latest == Crossing::Onwards ? 1 : -1;
-    Arrival::seconds =
-        Arrival::page ? std::min(crossed - (isFade ? 0.07f : 0.035f), Arrival::length) : Arrival::length;
+    Arrival::seconds = Arrival::page ? std::min(crossed, Arrival::length) : Arrival::length;
+    Arrival::before = before.get();
     // Figures move without telling; the canvas tells of each change.
-    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld && !before &&
+    if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld &&
         arrived == Arrival::seconds)
         return;
     arrived = Arrival::seconds;
     drawn = Object::revision;
     drawnOn = screen.pictures();
-    leaving = {before.get(), crossed / sweeps};
-    showsWorld = world.paint(screen.painter(), screen.size(), paintAll, pace.share()) || before;
+    showsWorld = world.paint(screen.painter(), screen.size(), Canvas::paintAll, pace.share());
 }
 
 // Tells the device where it may show its keyboard, or suggestions.

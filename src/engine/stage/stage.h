@@ -33,6 +33,6 @@ private:
     int crossings = Crossing::begun;
     float crossed = 1;               // seconds of the latest one
     float arrived = 1;               // Arrival::seconds, as it was drawn
-    std::unique_ptr<Picture> before; // while it leaves
+    std::unique_ptr<Picture> before; // while something slides over it
     std::optional<Rect> typing;
 };

@@ -2,14 +2,29 @@
 #include "engine/core/ref.h"
 
 class Object;
+class Painter;
+class Picture;
 
-// A page that has just come: what stands on its ground appears when the picture before is nearly gone, so
-// that no two letterings mix, and slides to its place. Only the eye knows; a tap meets all of it where it
-// belongs.
+// How what has just come takes the place of the picture before. Only the eye knows; a tap meets all of it
+// where it belongs.
 struct Arrival {
+    enum Way {
+        Fade,                // a pop-up hops up when the picture before is nearly gone
+        Onwards, Back,       // a full window slides over the one before, which slides away on the way back
+        NextPage, PageBefore // slides in within its window, and pushes the other one out
+    };
     static inline Ref<Object> page;
-    static inline float seconds = 1; // since its ground was there; below 0 nothing stands on it
-    static inline int ahead = 0;     // 1: the ground came from the right, -1: from the left
+    static inline Way way = Fade;
+    static inline float seconds = 1;
+    static inline const Picture *before = nullptr; // what was seen, as long as something slides
 
-    static constexpr float length = 0.3f; // after so many all is in its place
+    static constexpr float length = 0.3f; // after so many seconds all is in its place
+
+    // The canvas calls them for each object: beside it, in its place, and between it and its children.
+    static void paintBelow(const Object &object, Painter &painter);
+    static void paintAbove(const Object &object, Painter &painter);
+    static void enter(const Object &object, Painter &painter);
+    static bool isTurned(const Object &object); // a page within its window
+    static void turn(const Object &object, Painter &painter);
+    static void paintAround(Painter &painter); // what else has changed with the page
 };

@@ -88,54 +88,10 @@ bool isSheet(const Object &object)
     return canvas && canvas->isShown() && canvas->hasOrder();
 }
 
-bool coversScreen(const Object &object)
-{
-    const auto rect = object.get<RectTransform>();
-    const Vec2 screen = Canvas::screenSize();
-    return rect && rect->size().x >= screen.x - 1 && rect->size().y >= screen.y - 1;
-}
-
-// A page's ground stays, or its edge would be seen, and what only holds others side by side isn't seen at
-// all.
-bool isGround(const Object &object)
-{
-    const auto rect = object.get<RectTransform>();
-    return coversScreen(object) ||
-           (rect && rect->size().x > Canvas::screenSize().x * 0.7f && !object.get<Graphic>());
-}
-
-// What is on it moves.
-bool arrives(const Object &object)
-{
-    if (Arrival::seconds >= Arrival::length || !Arrival::page || isGround(object))
-        return false;
-    const Object *ground = object.parent();
-    while (ground && ground != Arrival::page.get() && isGround(*ground))
-        ground = ground->parent();
-    return ground && ground == Arrival::page.get();
-}
-
-// From the nearer side; what stands in the middle hops up.
-void arrive(const Object &object, Painter &painter)
-{
-    constexpr float onTheWay = 0.2f, appearing = 0.035f, apart = 0.08f;
-    const auto rect = object.get<RectTransform>();
-    const float across = rect ? Canvas::toScreen(rect->onCanvas().center()).x / Canvas::screenSize().x : 0.5f;
-    const float later = Arrival::ahead > 0 ? 1 - across : Arrival::ahead < 0 ? across : 0;
-    const float time = std::max(Arrival::seconds - apart * clamp(later, 0, 1), 0.f);
-    const float left = 1 - std::min(time / onTheWay, 1.f);
-    if (const int side = across < 0.3f ? -1 : across > 0.62f ? 1 : 0)
-        painter.place({std::round(float(side) * 56 * left * left * left), 0});
-    else
-        painter.place({0, std::round(-36 * left * left * std::cos((1 - left) * 270 * Radians))});
-    painter.fade(std::min(time / appearing, 1.f));
-}
-
 // The painter knows flat turns only. A card that turns its back is drawn narrower, then mirrored.
 void enter(const Object &object, Painter &painter)
 {
-    if (arrives(object))
-        arrive(object, painter);
+    Arrival::enter(object, painter);
     const Place &place = object.local();
     // Whatever a template says, pixels stay numbers.
     const auto within = [](Vec2 value, float most) {
@@ -169,14 +125,20 @@ void paintInside(const Object &object, Painter &painter)
         return;
     eachWidget(object, [&](const Widget &widget) { widget.prepare(painter); });
     eachWidget(object, [&](const Widget &widget) { widget.paint(painter); });
+    painter.save();
+    if (Arrival::isTurned(object))
+        Arrival::turn(object, painter);
     for (const Object *child : object.children()) {
         if (!child->isShown() || isSheet(*child))
             continue;
+        Arrival::paintBelow(*child, painter);
         painter.save();
         enter(*child, painter);
         paintInside(*child, painter);
         painter.restore();
+        Arrival::paintAbove(*child, painter);
     }
+    painter.restore();
     eachWidget(object, [&](const Widget &widget) { widget.paintOver(painter); });
 }
 
@@ -213,6 +175,7 @@ void Canvas::paintAll(Painter &painter)
     painter.save();
     painter.place(screen / 2);
     KeySteering::paintChosen(painter);
+    Arrival::paintAround(painter);
     painter.restore();
 }
 

@@ -225,7 +225,7 @@ void Image::paint(Painter &painter) const
         painter.fade(alpha());
         ornament->paint(painter, area,
                         {grey ? greyed(place.accent) : place.accent, color_.withAlpha(1), place.name,
-                         painter.groundAt(area.center())});
+                         painter.groundBelow(area)});
         painter.restore();
         return tellGround(painter, area, sprite_.name(), color_);
     }

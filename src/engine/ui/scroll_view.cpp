@@ -235,7 +235,7 @@ static float fadeBeside(const RectTransform &content, float edge)
 static void fadeEdge(Painter &painter, const Rect &view, Vec2 out, float deep)
 {
     const bool isUpright = out.x != 0;
-    const bool isPaper = painter.groundAt({view.x + 1, view.top() - 1}) == Ground::Paper;
+    const bool isPaper = painter.groundBelow({view.x + 1, view.top() - 2, 1, 1}) == Ground::Paper;
     const Color into = isPaper ? Color::hex(0xEFDEB9) : Theme::Ink;
     const float from = isUpright ? view.y : view.x, to = isUpright ? view.top() : view.right();
     const float end = std::min(30.f, (to - from) / 8);

@@ -46,3 +46,13 @@ public:
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(length, from, to)
 };
+
+// A column of light on a round floor, as wide at its foot as its radius. At full strength nothing in it can be
+// seen.
+class LightColumn final : public Renderer {
+public:
+    float radius = 1.5f, height = 8;
+    float strength = 1;
+    void show(Sight &sight, const Place &toEye) const override;
+    FIELDS(radius, height, strength)
+};

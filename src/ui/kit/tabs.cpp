@@ -64,9 +64,12 @@ void Tabs::leadOn(int index)
 
 void Tabs::PressTab(Object *pressed)
 {
-    const int index = pressed->siblingIndex();
+    const int index = pressed->siblingIndex(), before = chosen_;
     choose(index);
-    Crossing::begin(pages ? pages->page(index) : nullptr);
+    if (!pages)
+        Crossing::begin();
+    else if (index != before)
+        Crossing::begin(pages->page(index), index > before ? Arrival::NextPage : Arrival::PageBefore);
     for (const Call &call : std::vector(onChanged))
         call(object(), index);
 }

@@ -12,8 +12,10 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/world/animator.h"
 #include "engine/world/effects.h"
+#include "engine/world/figure.h"
 #include "engine/world/physics.h"
 #include "framework/core/m_debug.h"
+#include "framework/effects/living_scenery.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/compent_language_set.h"
 #include "framework/widgets/audio_manager.h"
@@ -448,44 +450,66 @@ static void quicken(Camera &camera, float seconds)
     Tween::run(camera, seconds, [](float) {}).onEnd([&camera, usual] { camera.calm = usual; });
 }
 
-// He comes down, goes into his knees, and waves.
-static void land(Object &hero)
+// 1: a small figure of light that floats in the column, 0: himself.
+static void turnToLight(Object &hero, float part)
 {
+    for (Figure *figure : hero.getAllBelow<Figure>()) {
+        figure->material.color = towards(Color{}, Color::hex(0xD8F4FF), part);
+        figure->material.glow = part;
+    }
+    const float size = 1 - 0.6f * part * part;
+    hero.setLocalScale({size, size, size});
+}
+
+// He comes down, goes into his knees, and waves.
+static void land(Object &hero, Object &splash)
+{
+    constexpr float touches = 0.26f, rises = 0.5f;
+    turnToLight(hero, 1);
+    Tween::run(hero, touches, [&hero](float part) { turnToLight(hero, 1 - part); })
+        .ease(Ease::InQuad)
+        .onEnd([&splash] {
+            splash.setActive(false);
+            splash.setActive(true);
+        });
     const auto animator = hero.get<Animator>();
     if (!animator || !animator->has("Show") || !animator->has("Happy"))
         return;
     animator->play("Show");
-    Tween::run(hero, 0.44f, [](float) {}).onEnd([animator = Ref(*animator)] { animator->play("Happy"); });
+    Tween::run(*animator, rises, [](float) {}).onEnd([animator = Ref(*animator)] { animator->play("Happy"); });
 }
 
-// A light comes down from the crystal and swallows the one who stands there; it leaves the next one behind.
-// When something else takes the place meanwhile, as the chest may, that one stays away.
+// A column of light swallows the one who stands there, and leaves the next one behind. When something else
+// takes the place meanwhile, as the chest may, that one stays away.
 static void takeTurns(Scene3DManager &scene, const std::string &next)
 {
-    constexpr float swells = 0.24f, thins = 0.34f;
-    constexpr Vec3 fromAbove{0, 8, -2}, around{0, 3.4f, -2};
+    constexpr float swells = 0.32f, thins = 0.45f;
     Object &stand = *scene.ModelParent, &light = *scene.CircleStage->find("Light");
     const Object *model = HubDisplays::GetMKRoleModel(next);
     const Ref<Object> old = stand.child(0);
     if (!model || (old && old->name() == model->name()))
         return;
-    quicken(*scene.CameraBig, 1.2f);
-    Tween::kill(light);
-    light.setActive(true);
-    light.setLocal({fromAbove, {}, {}});
-    Tween::moveTo(light, around, swells).ease(Ease::OutQuad);
-    if (old)
-        Tween::moveTo(*old, {0, 0.8f, 0}, swells).ease(Ease::InQuad);
-    Tween::scaleTo(light, Vec3::One, swells).ease(Ease::OutQuad).onEnd([=, &stand, &light, wasEmpty = !old] {
+    quicken(*scene.CameraBig, 1.4f);
+    auto &column = *light.get<LightColumn>();
+    const auto shine = [&column, old](float part) {
+        column.strength = std::min(part * 1.3f, 1.f);
+        if (old)
+            turnToLight(*old, part);
+    };
+    const auto change = [=, &stand, &light, &column, wasEmpty = !old] {
         if (wasEmpty ? stand.childCount() == 0 : bool(old)) {
+            if (old)
+                old->setActive(false);
             SetModelNotImmediate(stand, HubDisplays::GetMKRoleModel(next));
-            land(*stand.child(0));
+            land(*stand.child(0), *light.find("Splash"));
         }
-        for (Particles *sparks : light.getAllBelow<Particles>())
-            sparks->play();
-        Tween::moveTo(light, fromAbove, thins).ease(Ease::InQuad);
-        Tween::scaleTo(light, {}, thins).ease(Ease::InQuad).onEnd([&light] { light.setActive(false); });
-    });
+        Tween::run(column, thins, [&column](float part) { column.strength = 1 - part; })
+            .ease(Ease::InQuad)
+            .onEnd([&light] { light.setActive(false); });
+    };
+    Tween::kill(column);
+    light.setActive(true);
+    Tween::run(column, swells, shine).ease(Ease::InQuad).onEnd(change);
 }
 
 void Town::SwapModel()

@@ -1,0 +1,205 @@
+#include "engine/ui/arrival.h"
+#include "engine/draw/painter.h"
+#include "engine/ui/ambience.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include <cmath>
+
+// Of a way that begins and ends softly.
+static float leftOfWay()
+{
+    const float part = clamp(Arrival::seconds / Arrival::length, 0, 1), rest = 1 - part;
+    return rest * rest * rest * rest * (1 + 4 * part);
+}
+
+static Rect moved(const Rect &area, float x)
+{
+    return {area.x + x, area.y, area.w, area.h};
+}
+
+// Letters keep their shape from one whole pixel to the next.
+static float wholePixels(float x, const Painter &painter)
+{
+    return std::round(x * painter.pixelsPerUnit()) / painter.pixelsPerUnit();
+}
+
+// --- Full windows
+
+static Rect screenAroundMiddle()
+{
+    const Vec2 size = Canvas::screenSize();
+    return {-size.x / 2, -size.y / 2, size.x, size.y};
+}
+
+static bool isWindow(const Object &object)
+{
+    return Arrival::before && Arrival::page == &object &&
+           (Arrival::way == Arrival::Onwards || Arrival::way == Arrival::Back);
+}
+
+// One through which the world is seen can't hide what it slides over, so that slides away.
+static bool covers(const Object &window)
+{
+    return Arrival::way == Arrival::Onwards && window.getBelow<Backdrop>();
+}
+
+// What lies above all windows stands in these upper rows of the screen, so they don't move.
+constexpr float bar = 84;
+
+static bool isInBar(const RectTransform &rect)
+{
+    return Canvas::toScreen({0, rect.onCanvas().y}).y >= Canvas::screenSize().y - bar;
+}
+
+static void dim(Painter &painter, float part)
+{
+    painter.box(screenAroundMiddle(), {.fill = Color{0, 0, 0}.withAlpha(part * 0.4f)});
+}
+
+// Along the side at which what slides lies above the rest.
+static void paintShadow(Painter &painter, float x, float outwards)
+{
+    constexpr float width = 36;
+    const Rect screen = screenAroundMiddle();
+    const auto corner = [&](float away, float y) {
+        return PaintVertex{{x + away * width * outwards, y}, {}, Color{0, 0, 0}.withAlpha(0.4f * (1 - away))};
+    };
+    const PaintVertex corners[] = {corner(0, screen.y), corner(1, screen.y), corner(1, screen.top()),
+                                   corner(0, screen.y), corner(1, screen.top()), corner(0, screen.top())};
+    painter.triangles(corners);
+}
+
+void Arrival::paintBelow(const Object &object, Painter &painter)
+{
+    if (!isWindow(object) || !covers(object))
+        return;
+    const Rect screen = screenAroundMiddle();
+    painter.picture(screen, *before, {.isOpaque = true});
+    dim(painter, 1 - leftOfWay());
+    paintShadow(painter, screen.x + leftOfWay() * screen.w, -1);
+}
+
+// Its title stands as the bar beside it does, and shows when the window is there. What is on it follows a
+// little later the further right it stands.
+static void slideWindow(const Object &object, Painter &painter)
+{
+    const Object *parent = object.parent(), *window = Arrival::page.get();
+    const auto rect = object.get<RectTransform>();
+    const float x = wholePixels(leftOfWay() * Canvas::screenSize().x, painter);
+    if (isWindow(object) && covers(object)) {
+        painter.place({x, 0});
+    } else if (parent == window && rect && isInBar(*rect) && covers(*window)) {
+        painter.clip(screenAroundMiddle());
+        painter.place({-x, 0});
+    } else if (parent && parent->parent() == window && rect && covers(*window)) {
+        const float part = Arrival::seconds / Arrival::length, rest = 1 - part, speed = 20 * part * rest * rest * rest;
+        const float across = Canvas::toScreen(rect->onCanvas().center()).x / Canvas::screenSize().x;
+        painter.place({wholePixels(50 * speed * across, painter), 0});
+    }
+}
+
+void Arrival::paintAbove(const Object &object, Painter &painter)
+{
+    if (!isWindow(object) || covers(object))
+        return;
+    constexpr float beyond = 1.15f; // it doesn't slow down before it is gone
+    const Rect screen = screenAroundMiddle();
+    const float side = way == Back ? 1 : -1;
+    const float x = side * wholePixels((1 - leftOfWay()) * beyond * screen.w, painter);
+    dim(painter, leftOfWay());
+    paintShadow(painter, x - side * screen.w / 2, -side);
+    for (const bool isBar : {false, true}) {
+        const Rect rows{screen.x + x, isBar ? screen.top() - bar : screen.y, screen.w,
+                        isBar ? bar : screen.h - bar};
+        painter.save();
+        painter.clip(rows);
+        painter.picture(isBar ? screen : moved(screen, x), *before, {.isOpaque = true});
+        painter.restore();
+    }
+}
+
+// --- Pages within a window
+
+bool Arrival::isTurned(const Object &object)
+{
+    return before && page == &object && (way == NextPage || way == PageBefore);
+}
+
+// The frame stands still, and what it holds is pushed out by what comes.
+void Arrival::turn(const Object &object, Painter &painter)
+{
+    const auto rect = object.get<RectTransform>();
+    if (!rect)
+        return;
+    const float frame = object.get<Image>() ? 8 : 0;
+    const Rect whole = rect->rect(),
+               area{whole.x + frame, whole.y + frame, whole.w - 2 * frame, whole.h - 2 * frame};
+    const float from = way == NextPage ? area.w : -area.w, x = wholePixels(from * leftOfWay(), painter);
+    const Rect there = rect->onCanvas();
+    const Vec2 corner = Vec2{whole.x, whole.y} - Canvas::toScreen({there.x, there.y}),
+               size = Canvas::screenSize();
+    painter.clip(area);
+    painter.save();
+    painter.clip(moved(area, x - from));
+    painter.picture({corner.x + x - from, corner.y, size.x, size.y}, *before, {.isOpaque = true});
+    painter.restore();
+    painter.place({x, 0});
+}
+
+void Arrival::paintAround(Painter &painter)
+{
+    constexpr float fades = 0.12f;
+    const auto rect = page ? page->get<RectTransform>() : nullptr;
+    if (!rect || !isTurned(*page) || seconds >= fades)
+        return;
+    const Rect screen = screenAroundMiddle(), hole = rect->onCanvas();
+    for (const Rect &side : {Rect{screen.x, screen.y, hole.x - screen.x, screen.h},
+                             Rect{hole.right(), screen.y, screen.right() - hole.right(), screen.h},
+                             Rect{hole.x, screen.y, hole.w, hole.y - screen.y},
+                             Rect{hole.x, hole.top(), hole.w, screen.top() - hole.top()}}) {
+        painter.save();
+        painter.clip(side);
+        painter.picture(screen, *before, {.tint = Color{}.withAlpha(1 - seconds / fades)});
+        painter.restore();
+    }
+}
+
+// --- Pop-ups
+
+static bool coversScreen(const Object &object)
+{
+    const auto rect = object.get<RectTransform>();
+    const Vec2 screen = Canvas::screenSize();
+    return rect && rect->size().x >= screen.x - 1 && rect->size().y >= screen.y - 1;
+}
+
+// What stands on a ground that covers the screen.
+static bool isOnPopUp(const Object &object)
+{
+    if (Arrival::way != Arrival::Fade || !Arrival::page || coversScreen(object))
+        return false;
+    const Object *ground = object.parent();
+    while (ground && Arrival::page != ground && coversScreen(*ground))
+        ground = ground->parent();
+    return ground && Arrival::page == ground;
+}
+
+static void hopUp(Painter &painter)
+{
+    constexpr float later = 0.07f, onTheWay = 0.2f, appearing = 0.035f;
+    const float time = std::max(Arrival::seconds - later, 0.f), left = 1 - std::min(time / onTheWay, 1.f);
+    painter.place({0, std::round(-36 * left * left * std::cos((1 - left) * 270 * Radians))});
+    painter.fade(std::min(time / appearing, 1.f));
+}
+
+void Arrival::enter(const Object &object, Painter &painter)
+{
+    if (seconds >= length || !page)
+        return;
+    if (way == Fade) {
+        if (isOnPopUp(object))
+            hopUp(painter);
+    } else if (way == Onwards) {
+        slideWindow(object, painter);
+    }
+}
