@@ -163,6 +163,20 @@ struct KeyHash {
 std::unordered_map<GlyphKey, std::shared_ptr<const Glyph>, KeyHash> glyphs;
 uint64_t lastSerial = 0;
 
+// The outlines of letters that stand on whole pixels. To fit one to its size, and to draw a border around it,
+// takes far longer than to fill it, and a letter is filled for several places between two pixels.
+struct ShapeCloser {
+    void operator()(FT_Glyph shape) const { FT_Done_Glyph(shape); }
+};
+using Shape = std::unique_ptr<FT_GlyphRec_, ShapeCloser>;
+std::unordered_map<GlyphKey, Shape, KeyHash> shapes;
+
+void forgetAll()
+{
+    glyphs.clear();
+    shapes.clear();
+}
+
 void copyBitmap(const FT_Bitmap &bitmap, Glyph &glyph)
 {
     glyph.width = int(bitmap.width);
@@ -202,11 +216,11 @@ Glyph missingGlyph(const GlyphKey &key)
     return box;
 }
 
-Glyph draw(const GlyphKey &key)
+Shape makeShape(const GlyphKey &key)
 {
     const FontFamily::Found found = family(key.bold).find(key.character);
     if (!found.face)
-        return missingGlyph(key);
+        return nullptr;
 
     // Upright text is set on whole pixel rows, which keeps small sizes sharp; turned text has no rows to fit.
     const bool upright =
@@ -217,15 +231,14 @@ Glyph draw(const GlyphKey &key)
     FT_Set_Char_Size(found.face, 0, upright ? key.matrix[3] : 64 * 64, 72, 72);
     const FT_Pos pixel = upright ? 64 : 1;
     const auto drop = [&](int32_t em) { return std::lround(found.drop * float(em) / float(pixel)) * pixel; };
-    FT_Vector shift{key.shift * 16 - drop(key.matrix[1]), -drop(key.matrix[3])};
+    FT_Vector shift{-drop(key.matrix[1]), -drop(key.matrix[3])};
     FT_Set_Transform(found.face, &matrix, &shift);
 
-    Glyph result;
     const FT_Int32 flags = upright ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
     FT_Glyph shape = nullptr;
     if (FT_Load_Glyph(found.face, found.index, flags | FT_LOAD_NO_BITMAP) ||
         FT_Get_Glyph(found.face->glyph, &shape))
-        return missingGlyph(key);
+        return nullptr;
     if (found.isAngular)
         roundCorners(library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline,
                      std::hypot(float(key.matrix[1]), float(key.matrix[3])), key.outline > 0);
@@ -236,13 +249,28 @@ Glyph draw(const GlyphKey &key)
         FT_Glyph_StrokeBorder(&shape, stroker, false, true);
         FT_Stroker_Done(stroker);
     }
-    if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-        const FT_BitmapGlyph drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+    return Shape(shape);
+}
+
+Glyph draw(const GlyphKey &key)
+{
+    GlyphKey onPixel = key;
+    onPixel.shift = 0, onPixel.depth = 0;
+    const auto [known, isNew] = shapes.try_emplace(onPixel);
+    if (isNew)
+        known->second = makeShape(onPixel);
+    if (!known->second)
+        return missingGlyph(key);
+    Glyph result;
+    FT_Glyph filled = known->second.get();
+    FT_Vector between{key.shift * 16, 0};
+    if (!FT_Glyph_To_Bitmap(&filled, FT_RENDER_MODE_NORMAL, &between, false)) {
+        const FT_BitmapGlyph drawn = reinterpret_cast<FT_BitmapGlyph>(filled);
         result.left = drawn->left;
         result.top = -drawn->top;
         copyBitmap(drawn->bitmap, result);
+        FT_Done_Glyph(filled);
     }
-    FT_Done_Glyph(shape);
     return result;
 }
 
@@ -262,7 +290,7 @@ void Typeface::setStandard(const Typeface *typeface)
 void drawAsInTaiwan(bool isIt)
 {
     if (isTaiwanese != isIt)
-        glyphs.clear();
+        forgetAll();
     isTaiwanese = isIt;
 }
 
@@ -272,7 +300,7 @@ std::shared_ptr<const Glyph> glyph(const GlyphKey &key)
         return known->second;
     constexpr size_t Many = 8000; // a few megabytes; a game's texts in all their sizes take about a thousand
     if (glyphs.size() >= Many)
-        glyphs.clear();
+        forgetAll();
     Glyph drawn = draw(key);
     drawOut(drawn, key.depth);
     drawn.serial = ++lastSerial;
