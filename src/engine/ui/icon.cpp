@@ -282,18 +282,22 @@ bool hasIcon(std::string_view name)
     return iconNamed(name).has_value();
 }
 
+// Beside equals a thing looks as they do, also where a number takes the foot of its cell.
+bool isLargeIcon(const Rect &area)
+{
+    return std::min(area.w, area.h * 4 / 3) >= 96;
+}
+
 void paintIcon(Painter &painter, const Rect &area, std::string_view name, const PictureLook &look,
                const IconGround &ground)
 {
-    constexpr float Large = 96; // from there on a sign would look like a sticker beside the heroes
     static PictureCache<std::tuple<std::string, int, bool>> drawn(32);
     const float side = std::min(area.w, area.h);
     const Vec2 size = isCard(name) ? Vec2{area.w, area.h} : Vec2{side, side};
     // In steps, so that an icon that grows or pulses is not drawn anew for every frame.
     const int pixels = std::clamp(int(std::ceil(size.x * painter.pixelsPerUnit() / 16)) * 16, 16, 512),
               percentHigh = int(std::round(100 * size.y / size.x));
-    // Beside equals a thing looks as they do, also where a number takes the foot of its cell.
-    const bool isLarge = std::min(area.w, area.h * 4 / 3) >= Large;
+    const bool isLarge = isLargeIcon(area);
     const Picture &picture = drawn.get({std::string(name), percentHigh, isLarge}, pixels, [&] {
         return drawIcon(name, pixels, pixels * percentHigh / 100, isLarge);
     });

@@ -7,6 +7,9 @@
 
 bool hasIcon(std::string_view name);
 
+// Beside the heroes a sign would look like a sticker: a large icon shows a thing, which stands on something.
+bool isLargeIcon(const Rect &area);
+
 // What is below a large one. Nothing: it casts no shadow.
 struct IconGround {
     bool isThere = false;

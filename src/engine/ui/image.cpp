@@ -66,7 +66,13 @@ static BoxLook knob(float radius)
     return look;
 }
 
-static std::optional<BoxLook> surface(const std::string &name, const Selectable *control)
+static Theme::ButtonState stateOf(const Image *button)
+{
+    const auto control = button ? button->get<Selectable>() : nullptr;
+    return control ? control->state() : Theme::ButtonState::Idle;
+}
+
+static std::optional<BoxLook> surface(const std::string &name, const Image *image)
 {
     using Theme::ButtonKind;
     static const std::unordered_map<std::string_view, BoxLook> surfaces = {
@@ -95,15 +101,13 @@ static std::optional<BoxLook> surface(const std::string &name, const Selectable 
     if (const auto found = surfaces.find(name); found != surfaces.end())
         return found->second;
     if (const auto found = buttons.find(name); found != buttons.end())
-        return Theme::button(control ? control->state() : Theme::ButtonState::Idle, found->second);
+        return Theme::button(stateOf(image), found->second);
     return {};
 }
 
 static std::optional<BoxLook> plainButton(const Image &image)
 {
-    const auto control = image.get<Selectable>();
-    return Theme::button(control ? control->state() : Theme::ButtonState::Idle, Theme::ButtonKind::Plain,
-                         Ambience::around(image.object()).button);
+    return Theme::button(stateOf(&image), Theme::ButtonKind::Plain, Ambience::around(image.object()).button);
 }
 
 bool Image::isSurface(const std::string &sprite)
@@ -182,6 +186,8 @@ static IconGround groundBelow(const Image &thing, bool isStanding)
     static const Sprite pedestal("pedestal");
     constexpr int near = 3;
     const Rect area = thing.rect().rect();
+    if (!isLargeIcon(area))
+        return {};
     const Object *holder = thing.object().parent();
     for (int i = 0; i < near && holder; ++i, holder = holder->parent())
         for (const Object *beside : holder->children()) {
@@ -235,7 +241,7 @@ void Image::paint(Painter &painter) const
     look.fill = fill_;
     look.amount = fillAmount_;
     const std::string &name = sprite_ ? sprite_.name() : "white";
-    if (auto box = name == "button" ? plainButton(*this) : surface(name, get<Selectable>())) {
+    if (auto box = name == "button" ? plainButton(*this) : surface(name, this)) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
         isRound ? paintRound(painter, area, *box, look)
