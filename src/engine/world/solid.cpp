@@ -70,10 +70,23 @@ static Sight::Face facing(Sight::Face face, std::span<const Corner> corners)
     return face;
 }
 
+// All of them lie beyond the same side of the picture.
+static bool areOutside(std::span<const Corner> corners, const Viewpoint &sight)
+{
+    const Vec2 half = sight.halfSize;
+    const auto allLie = [&](auto beyond) {
+        return std::ranges::all_of(corners, [&](const Corner &corner) { return beyond(corner.seen); });
+    };
+    return allLie([=](Vec3 at) { return at.x > at.z * half.x; }) ||
+           allLie([=](Vec3 at) { return -at.x > at.z * half.x; }) ||
+           allLie([=](Vec3 at) { return at.y > at.z * half.y; }) ||
+           allLie([=](Vec3 at) { return -at.y > at.z * half.y; });
+}
+
 static void addFace(Sight &sight, const Sight::Face &face, std::span<const Corner> corners)
 {
     const Vec3 a = corners[0].seen, b = corners[1].seen, c = corners[2].seen;
-    if (dot(cross(b - a, c - b), a) < 0) // it is seen from the front
+    if (dot(cross(b - a, c - b), a) < 0 && !areOutside(corners, sight)) // it is seen from the front
         sight.faces.push_back(facing(face, corners));
 }
 
