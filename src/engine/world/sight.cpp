@@ -1,13 +1,14 @@
 #include "engine/world/sight.h"
 #include "engine/draw/parallel.h"
 #include "engine/draw/picture.h"
-#include "engine/world/kept_picture.h"
 #include "engine/world/close_look.h"
+#include "engine/world/kept_picture.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
 #include <algorithm>
 #include <bit>
 #include <limits>
+#include <numeric>
 
 namespace {
 
@@ -39,24 +40,48 @@ template<class Body> struct Round {
 struct Spot : Placed<Sight::Mark> {
     std::vector<Vec2> outline, hole; // in which nothing is to be seen
 };
+struct Light : Placed<Sight::Streak> {
+    Vec2 a, along; // in pixels, as are its widths
+    float widthA, widthB;
+    float beyond; // how far it reaches past its ends, in lengths
+    std::array<Vec2, 4> outline;
+};
 
 // What reaches each strip of so many rows, in its order.
-template<class Shape> using Strips = std::vector<std::vector<const Shape *>>;
+template<class Shape> class Strips {
+public:
+    Strips() = default;
+    template<class Key> Strips(const std::vector<Shape> &shapes, int height, Key key)
+        : ends(size_t(height / Spans::Rows + 2))
+    {
+        std::vector<std::pair<decltype(key(shapes[0])), const Shape *>> order;
+        order.reserve(shapes.size());
+        for (const Shape &shape : shapes) {
+            order.emplace_back(key(shape), &shape);
+            eachStrip(shape, [&](size_t strip) { ++ends[strip + 1]; });
+        }
+        std::ranges::stable_sort(order, {}, [](const auto &placed) { return placed.first; });
+        std::partial_sum(ends.begin(), ends.end(), ends.begin());
+        all.resize(ends.back());
+        std::vector<size_t> next = ends;
+        for (const auto &[_, shape] : order)
+            eachStrip(*shape, [&](size_t strip) { all[next[strip]++] = shape; });
+    }
+    std::span<const Shape *const> operator[](size_t strip) const
+    {
+        return std::span(all).subspan(ends[strip], ends[strip + 1] - ends[strip]);
+    }
 
-template<class Shape, class Key> Strips<Shape> inStrips(const std::vector<Shape> &shapes, int height, Key key)
-{
-    std::vector<std::pair<decltype(key(shapes[0])), const Shape *>> order;
-    order.reserve(shapes.size());
-    for (const Shape &shape : shapes)
-        order.emplace_back(key(shape), &shape);
-    std::ranges::stable_sort(order, {}, [](const auto &placed) { return placed.first; });
+private:
+    static void eachStrip(const Shape &shape, auto run)
+    {
+        for (int strip = shape.box.top / Spans::Rows; strip * Spans::Rows < shape.box.bottom; ++strip)
+            run(size_t(strip));
+    }
 
-    Strips<Shape> strips(size_t(height / Spans::Rows + 1));
-    for (const auto &[_, shape] : order)
-        for (int strip = shape->box.top / Spans::Rows; strip * Spans::Rows < shape->box.bottom; ++strip)
-            strips[size_t(strip)].push_back(shape);
-    return strips;
-}
+    std::vector<const Shape *> all; // strip after strip
+    std::vector<size_t> ends;       // of the strip before each
+};
 
 // Neighbouring pixels of a row; those that do not count are left as they are.
 struct Group {
@@ -141,6 +166,7 @@ private:
     std::vector<Round<Body>> placeRound(const std::vector<Shape> &shapes) const;
     void addFace(const Sight::Face &face);
     void addMark(const Sight::Mark &mark);
+    void addLight(const Sight::Streak &streak);
     std::vector<Vec2> aroundDisc(const Sight::Mark &mark, float radius) const;
     Row rowOf(const Part &part, int y) const;
     template<class Run> void eachGroup(const Part &part, int y, Span span, Run run) const;
@@ -166,7 +192,7 @@ private:
     void paintLevelGround(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
     void paintMark(const Spot &spot, const Part &part) const;
-    void paintStreak(const Sight::Streak &streak, const PixelBox &box, const Part &part) const;
+    void paintLight(const Light &light, const Part &part) const;
 
     static constexpr float MostFog = 0.85f, Nothing = std::numeric_limits<float>::max();
     static constexpr Color Snow = Color::hex(0xEEF6FF);
@@ -180,29 +206,31 @@ private:
     std::vector<Round<LimbShape>> limbs;
     std::vector<Round<LumpShape>> lumps;
     std::vector<Outline> faces;
-    std::vector<Placed<Sight::Streak>> streaks;
+    std::vector<Light> lights;
     std::vector<Spot> marks;
     Strips<Round<LimbShape>> limbStrips; // the near ones first: they hide the others
     Strips<Round<LumpShape>> lumpStrips; // likewise
     Strips<Outline> faceStrips;          // level grounds last, since most hide them, and the upmost first
-    Strips<Placed<Sight::Streak>> streakStrips; // the far ones first
+    Strips<Light> lightStrips;           // the far ones first
 };
 
 Painting::Painting(const Sight &sight, int width, int height, const PixelBox &reached)
     : Projection(sight), width(width), reached(reached), toSun(toEye * sight.toSun), up(toEye * Vec3::Up),
       horizon(toRgb(sight.horizon)), sun(toRgb(sight.sun)), snow(tones({Snow, 0.45f})),
       fog(0.8f / (sight.fog * sight.fog)), shadows(sight), limbs(placeRound<LimbShape>(sight.limbs)),
-      lumps(placeRound<LumpShape>(sight.lumps)), streaks(place(sight.streaks))
+      lumps(placeRound<LumpShape>(sight.lumps))
 {
     for (const auto &face : sight.faces)
         addFace(face);
     for (const auto &mark : sight.marks)
         addMark(mark);
-    limbStrips = inStrips(limbs, height, [](const auto &limb) { return limb.away; });
-    lumpStrips = inStrips(lumps, height, [](const auto &lump) { return lump.away; });
-    faceStrips =
-        inStrips(faces, height, [](const auto &face) { return std::pair(face.isLevel, -face.plane); });
-    streakStrips = inStrips(streaks, height, [](const auto &streak) { return -streak.shape->a.z; });
+    lights.reserve(sight.streaks.size());
+    for (const auto &streak : sight.streaks)
+        addLight(streak);
+    limbStrips = {limbs, height, [](const auto &limb) { return limb.away; }};
+    lumpStrips = {lumps, height, [](const auto &lump) { return lump.away; }};
+    faceStrips = {faces, height, [](const auto &face) { return std::pair(face.isLevel, -face.plane); }};
+    lightStrips = {lights, height, [](const auto &light) { return -light.shape->a.z; }};
 }
 
 template<class Shape> std::vector<Placed<Shape>> Painting::place(const std::vector<Shape> &shapes) const
@@ -706,17 +734,33 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
             b + more - aside * radiusB};
 }
 
-[[gnu::flatten]] void Painting::paintStreak(const Sight::Streak &streak, const PixelBox &box,
-                                            const Part &part) const
+void Painting::addLight(const Sight::Streak &streak)
 {
-    const Vec2 a = toPixel(streak.a), along = toPixel(streak.b) - a;
-    const float squared = std::max(along.x * along.x + along.y * along.y, 1e-6f);
-    const Vec2 toWay = along / squared;
+    const PixelBox box = around(streak);
+    if (box.cut(reached).empty() || (streak.colorA.a == 0 && streak.colorB.a == 0))
+        return;
+    const Vec2 a = toPixel(streak.a), b = toPixel(streak.b), along = b - a;
     const float widthA = std::max(streak.widthA / streak.a.z / step.x, 1.f);
     const float widthB = std::max(streak.widthB / streak.b.z / step.x, 0.5f);
+    const float beyond = streak.isLink ? widthA * 0.04f / std::max(along.length(), 1e-3f) : 1e9f;
+    lights.push_back(
+        {{box, &streak},
+         a,
+         along,
+         widthA,
+         widthB,
+         beyond,
+         streak.isLink ? aroundLink(a, b, widthA, widthB, beyond) : aroundStreak(a, b, widthA, widthB)});
+}
+
+[[gnu::flatten]] void Painting::paintLight(const Light &light, const Part &part) const
+{
+    const Sight::Streak &streak = *light.shape;
+    const Vec2 a = light.a, along = light.along;
+    const float widthA = light.widthA, widthB = light.widthB, beyond = light.beyond;
+    const Vec2 toWay = along / std::max(along.x * along.x + along.y * along.y, 1e-6f);
     const Vec3 colorA = toRgb(streak.colorA), colorB = toRgb(streak.colorB);
     const float alphaA = float(streak.colorA.a) / 255, alphaB = float(streak.colorB.a) / 255;
-    const float beyond = streak.isLink ? widthA * 0.04f / std::sqrt(squared) : 1e9f; // its ends, in lengths
     const float nearest = std::min(streak.a.z, streak.b.z);
     struct Seen {
         Ints found;
@@ -742,9 +786,7 @@ std::array<Vec2, 4> aroundLink(Vec2 a, Vec2 b, float radiusA, float radiusB, flo
                                 near * near * near * 0.9f);
         return mixed(group.rgb(), rgb, strength);
     };
-    const auto outline = streak.isLink ? aroundLink(a, a + along, widthA, widthB, beyond)
-                                       : aroundStreak(a, a + along, widthA, widthB);
-    eachTwoGroups(part, box, Spans(part.area, outline), nearest, see, color);
+    eachTwoGroups(part, light.box, Spans(part.area, light.outline), nearest, see, color);
 }
 
 template<bool inStudio> void Painting::paintRounds(const Part &part) const
@@ -789,9 +831,9 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
     for (const Spot &mark : marks)
         if (reaches(mark.box, part))
             paintMark(mark, part);
-    for (const auto *streak : streakStrips[part.strip()])
-        if (reaches(streak->box, part))
-            paintStreak(*streak->shape, streak->box, part);
+    for (const Light *light : lightStrips[part.strip()])
+        if (reaches(light->box, part))
+            paintLight(*light, part);
 }
 
 } // namespace

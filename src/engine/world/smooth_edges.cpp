@@ -69,6 +69,8 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
     }
     const Brights nearer = back < forth ? back : forth, end = back < forth ? backEnd : forthEnd;
     const Brights stepsHither = isEdge & (magnitude(end) * 2 >= contrast) & ((end > 0) == (there > here));
+    if (!any(Ints(stepsHither) != 0))
+        return false;
     // 128 - (256 * nearer - 128) / (back + forth), of numbers up to 16
     const Brights length = isEdge ? back + forth : 1 - Brights{};
     int16_t parts[2 * Lanes];
@@ -77,7 +79,7 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
         store(parts + which * Lanes, __builtin_convertvector(toInts(part), Half));
     }
     steps = {stepsHither & load<Brights>(parts), isLevel, isBefore};
-    return any(Ints(stepsHither) != 0);
+    return true;
 }
 
 [[gnu::flatten]] void smoothPart(const Picture &rough, Picture &smooth, const PixelBox &part)

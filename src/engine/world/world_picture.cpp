@@ -295,8 +295,8 @@ static void paintName(Painter &painter, const WorldText &text, Vec3 at, std::vec
 static void paintNames(Painter &painter, const Camera &camera)
 {
     std::vector<std::pair<Vec3, const WorldText *>> names;
-    renderers.each([&](const Renderer &renderer) {
-        const auto *text = dynamic_cast<const WorldText *>(&renderer);
+    renderers.each([&](Renderer &renderer) {
+        const auto *text = renderer.as<WorldText>();
         if (!text || text->text.empty() || !(camera.mask >> (text->object().layer & 31) & 1))
             return;
         const Vec3 at = camera.toScreen(text->object().position());
