@@ -2,6 +2,7 @@
 #include "data/clock/daily.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -84,6 +85,7 @@ void MainPanelManager::_OnEnable()
     MenuRows::run(MenuDuty::CountLoginDay); // not only for a new menu: the game may stay open overnight
     MenuRows::run(MenuDuty::ReadMedals);
 
+    lastWayBack = Time::sinceStart;
     // It lies where other windows have their way back: a second press on that must not land here.
     headButton->setInteractable(false);
     DelayAction(1, [this] { headButton->setInteractable(true); });
@@ -129,8 +131,12 @@ void MainPanelManager::_OnDisable()
     IsExistence = false;
 }
 
+// Who closes one window after the other with the back key stops in town.
 void MainPanelManager::ThisReturn()
 {
+    constexpr double run = 0.45; // the longest time between two presses of one run
+    if (Time::sinceStart - std::exchange(lastWayBack, Time::sinceStart) < run)
+        return;
     MDebug::Log(222);
     UIGameManager::Instance().start(SceneChanges::ToCover());
 }
@@ -175,6 +181,8 @@ void MainPanelManager::frame()
     // What was collected in a pop-up has no red point any more, and some gifts wait from a certain minute on.
     const bool isCovered = UIManagerBase::Instances->GetPopOpenPanel() != Null;
     const bool isUncovered = std::exchange(wasCovered, isCovered) && !isCovered;
+    if (isUncovered)
+        lastWayBack = Time::sinceStart;
     if (!isCovered && std::exchange(newsWait, false) && OpenNFuntionManager::isDue())
         open(OpenNewFunctions_Window);
     const int minute = TimeDataManager::NowTime().minute();

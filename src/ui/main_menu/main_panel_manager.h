@@ -160,6 +160,7 @@ private:
     bool isSendData = true;   // the profile was not yet saved for the union
     bool wasCovered = false;  // by a pop-up, in the last frame
     bool newsWait = false;    // a new feature is told once nothing covers the town
+    double lastWayBack = 0;   // when a window last gave way to the town, or the back key was pressed in it
     int markedAt = -1;        // the minute in which the red points were last looked at
     std::string faceBookUrl;
     RunningRoutine move; // to the union or the hometown

@@ -364,6 +364,7 @@ void SuccessManager::refresh()
     fragmentBar->setVisible(goal.need > 0);
     fragmentBar->show(goal.owned, goal.need);
     callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
+    setMeans(*BtnCallHero, loot.CallRole->isOwn ? GoldButton::Enough : GoldButton::Best); // a new hero comes first
     LeaveFragmentCount->setVisible(hasDrops);
     LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
 }

@@ -39,7 +39,8 @@ void CutsceneMsg::Jump()
 void AnimatorEventManager::frame()
 {
     animator->speed = GameManager::Instance().isLoading ? 0 : 1; // nobody sees it behind the loading page
-    if (animator->current().time <= 1 || animator->speed == 0)
+    const bool isTapped = EventSystem::wentDown() && !EventSystem::isPointerOverUi(); // not on "Skip"
+    if (animator->speed == 0 || (animator->current().time <= 1 && !isTapped))
         return;
     object().setActive(false);
     if (isEndtutorial)
