@@ -117,7 +117,7 @@ static bool answers(Object &object)
 {
     const Object *control = controlOf(object);
     const auto button = control ? control->get<Selectable>() : nullptr;
-    return EventSystem::isOn() && (!button || button->answers());
+    return EventSystem::isOn() && (!button || (button->answers() && !button->isTooSoon()));
 }
 
 static void pressControl(const StepWords &given)

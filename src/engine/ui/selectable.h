@@ -9,7 +9,8 @@ public:
     bool answers() const; // it is shown and interactable, and so are the groups above it
     Theme::ButtonState state() const;
 
-    virtual void submit() {} // enter, with the keyboard on it
+    virtual bool isTooSoon() const { return false; } // for a press to count
+    virtual void submit() {}                         // enter, with the keyboard on it
     // An arrow that the control uses itself: -1 or 1 on one of the axes.
     virtual bool arrow(Vec2) { return false; }
 

@@ -43,11 +43,18 @@ int Sweeps::tickets()
     return ItemsManager::Instances().GetItems(ticket);
 }
 
+bool Sweeps::isVideoLeft()
+{
+    constexpr auto position = VideoPosEnum::Null;
+    constexpr auto onAndroid = VideoPosEnumAndroid::扫荡;
+    return VideoPlayManager::GetPanelRemainVideoTimes(position, onAndroid) > 0 &&
+           VideoPlayManager::IsHaveVideo(position, onAndroid);
+}
+
 bool Sweeps::drawFreeSweep()
 {
     const int percent = VipTowerSys::VipLevel() < 4 || tickets() > 0 ? 50 : 30;
-    return Draws::below(0, 100) < percent &&
-           VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::Null, VideoPosEnumAndroid::扫荡) > 0;
+    return Draws::below(0, 100) < percent && isVideoLeft();
 }
 
 Sweeps::Lack Sweeps::lack()

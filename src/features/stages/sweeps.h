@@ -22,6 +22,7 @@ struct Sweeps : SweepState {
     static std::vector<Loot> loot;                          // of each sweep since begin()
 
     static int tickets();
+    static bool isVideoLeft();   // that brings a free one
     static bool drawFreeSweep(); // whether one is offered for a video, in place of the paid ones
     static Lack lack();          // for a paid one
     static int nextRun();        // how many a run may have: an elite stage has a few tries a day

@@ -38,7 +38,9 @@ void MButton::created()
 
 bool MButton::isTooSoon() const
 {
-    return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval);
+    const bool isDear = clickInterval > minClickInterval;
+    return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval) ||
+           (isDear && Time::sinceStart < dearFrom);
 }
 
 bool MButton::accepts()

@@ -23,8 +23,9 @@ public:
     static constexpr float minClickInterval = 0.2f;
     static inline double lastTime = -1; // of the last click that counted, on any of them
     static inline Ref<MButton> last;    // that had it
+    static inline double dearFrom = 0;  // until then nothing that costs something takes a click
 
-    bool isTooSoon() const; // for a click to count
+    bool isTooSoon() const override;
     void created() override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;
     void submit() override;

@@ -126,7 +126,8 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
-    const bool hasVideo = VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() >= 1;
+    const VideoOffer &video = VideoOffer::at(VideoPosEnum::额外经验);
+    const bool hasVideo = video.viewsLeft() >= 1 && video.hasVideo();
     BtnAddLevel->setActive(!isAtCap() && HeroSteps::takesExperience(role));
     BtnAddLevel->getBelow<Text>(true)->set(text(
         "hero_buy_levels", role.Level + HeroSteps::levelsForSale(role), Offers::of(levelsOffer).price()));
@@ -134,7 +135,7 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
-    setReady(*BtnAdd, !isAtCap()); // the next star leads on
+    setReady(*BtnAdd, !isAtCap());                                  // the next star leads on
     BtnAdd->get<GoldButton>()->isIdle = !HeroSteps::canLearn(role); // without chips it leads to the store
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));

@@ -10,6 +10,7 @@
 #include "sdk/bridge/common_api.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
+#include "windows/ui_manager_base.h"
 
 WINDOW(SettingWindowManager, Setting_Window)
 WINDOW(SelectModelManager, SelectModel_Window)
@@ -114,7 +115,14 @@ void SettingWindowManager::giveWayTo(PanelName window)
 
 void SettingWindowManager::BtnOfCodes()
 {
-    confirm("settings_codes", [this] { BtnOfExit(); });
+    const auto askForCode = [] {
+        UIManagerBase::Instances->OpenPanel(PanelName::Cover);
+        UIManagerBase::Instances->find(PanelName::Cover)->send("ShowCDKeyWindow", true);
+    };
+    confirm("settings_codes", [this, askForCode] {
+        HidePanelSelf();
+        UIGameManager::Instance().start(SceneChanges::ToCover(askForCode));
+    });
 }
 
 void SettingWindowManager::BtnOfPurchase()

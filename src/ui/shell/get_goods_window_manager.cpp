@@ -2,11 +2,13 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "engine/core/stepping.h"
+#include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
 #include "engine/world/animator.h"
 #include "framework/notice/tips_window.h"
 #include "framework/widgets/audio_manager.h"
+#include "framework/widgets/buttons.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/goods_look.h"
 #include "shell/hub/displays.h"
@@ -28,6 +30,7 @@ void GoodsUI::hidden()
 
 void GetGoodsWindowManager::_OnDisable()
 {
+    MButton::dearFrom = Time::sinceStart + 1.2; // taps on "Thank you" buy nothing that lies below
     TipsWindow::Instance().OpenEquWindow(false);
     GoodsList.clear(); // first: an action may bring the next goods
     const auto actions = std::exchange(whenClosed, {});

@@ -122,8 +122,7 @@ void WSweepManager::showFinds(const MapData &record)
     if (const std::string &name = rowOf(tollType).prizeName; !name.empty())
         BossIcon->caption->set(tableText(name));
     const bool countsFragments = isStory() && !Story::isElite();
-    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("pyt_30")) +
-                           toText(triesLeft()));
+    BossFragmentCount->set((countsFragments ? text("pyt_57") + ": " : text("pyt_30")) + toText(triesLeft()));
     BossFragmentSlider->setVisible(isStory());
     BossFragmentSlider->showPart(float(triesLeft()) / float(std::max(1, record.MaxDropTimes)));
     auto others = StageDrops::possibleDrops(record);
@@ -146,8 +145,9 @@ bool WSweepManager::canSweep() const
 void WSweepManager::ShowFreeSweepButton()
 {
     const bool isOpen = VipTowerSys::GetVipBouns().sweeping;
-    freeSweepButton->setActive(canSweep() && isSweepFree);
-    BtnSaoDang->object().setActive(canSweep() && !isSweepFree);
+    const bool isFree = isSweepFree && Sweeps::isVideoLeft();
+    freeSweepButton->setActive(canSweep() && isFree);
+    BtnSaoDang->object().setActive(canSweep() && !isFree);
     BtnSaoDang->setMaterial(isOpen && (!Story::isElite() || triesLeft() > 0) ? "" : "grey");
     sweepOpens->object().parent()->setActive(!isOpen);
     sweepOpens->set(text("entry_sweep_from", VipTowerSys::LevelWith(Privilege::扫荡)));
@@ -157,8 +157,8 @@ void WSweepManager::ShowFreeSweepButton()
 
 // --- Into the fight
 
-// "Fight" lies where the last fight's "Continue" did. So it comes a glance after the rest, or who taps on would
-// begin unseen.
+// "Fight" lies where the last fight's "Continue" did. So it comes a glance after the rest, or who taps on
+// would begin unseen.
 Routine WSweepManager::letLook()
 {
     auto &button = price->object().getAbove<Button>()->object().getOrAdd<CanvasGroup>();

@@ -94,7 +94,7 @@ void AdsUseChipManager::refresh()
     after->object().setActive(!isAtTop);
     after->showPart(partOfLevel(hero) + float(ExperienceVideo::experience) /
                                             float(std::max(HeroGrowth::getRoleLevelUpExp(hero), 1)));
-    BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).viewsLeft() != 0);
+    BtnPlay->setInteractable(!isAtTop && VideoOffer::at(VideoPosEnum::额外经验).hasVideo());
 }
 
 void AdsUseChipManager::showLevel(int level, float part)
