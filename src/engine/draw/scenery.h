@@ -9,7 +9,6 @@ class Picture;
 struct Scenery {
     std::string_view name;
     Color accent;
-    bool isStage = false;  // its picture is to be looked at, so it stays sharp
     Color button = accent; // of plain buttons: a plain one in ochre would look like a disabled gold one
 
     const Picture &picture() const; // taken on first use

@@ -1,6 +1,5 @@
 #include "engine/ui/ambience.h"
 #include "engine/core/resources.h"
-#include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
 #include "engine/world/world_picture.h"
@@ -26,41 +25,10 @@ void formatField(const Scenery *value, std::string &out)
     out += value ? value->name : "";
 }
 
-// Each time half of a pixel becomes its neighbours'.
-static void soften(Picture &picture, int times)
-{
-    for (const int last = picture.height() - 2; times > 0; --times) {
-        const Picture sharp = picture;
-        for (int y = 1; y < last; ++y)
-            changeRow(picture.row(y), 1, picture.width() - 1, [&](int x, Pixels own) {
-                const auto at = [&](int aside, int down) {
-                    return load<Pixels>(sharp.row(y + down) + x + aside);
-                };
-                const Ints half = Ints{} + 128;
-                return mix(own, mix(mix(at(-1, 0), at(1, 0), half), mix(at(0, -1), at(0, 1), half), half),
-                           half);
-            });
-    }
-}
-
-// Out of focus, and dim where most texts stand: so it may be small.
 static Picture photographOf(const Scenery &place)
 {
-    constexpr float AtTop = 1, AtFoot = 0.72f;
     const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
-    if (!scene)
-        return Picture::broken();
-    if (place.isStage)
-        return photograph(*scene, 1280, 720);
-    Picture picture = photograph(*scene, 640, 360).reduced(1);
-    soften(picture, 3);
-    for (int y = 0; y < picture.height(); ++y) {
-        const Ints light = Ints{} + int(256 * lerp(AtTop, AtFoot, float(y) / float(picture.height())));
-        changeRow(picture.row(y), 0, picture.width(),
-                  [&](int, Pixels pixels) { return scaled(pixels, light) | 0xFF000000; });
-    }
-    picture.touch();
-    return picture;
+    return scene ? photograph(*scene, 1280, 720) : Picture::broken();
 }
 static const bool isPhotographer = (Scenery::photograph = photographOf, true);
 

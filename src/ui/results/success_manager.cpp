@@ -181,8 +181,6 @@ void SuccessManager::showScene()
     const auto [place, word] = triumphOf(*victory.FightMapData);
     parseField(place, ambience->place);
     triumph->set(text(word));
-    for (const Ref<Object> &each : usual)
-        each->setActive(!ambience->place->isStage);
 }
 
 void SuccessManager::showAct(const Object &act)

@@ -15,7 +15,6 @@ public:
     Ref<ModelStand> winner;
     std::vector<Ref<ModelStand>> crew; // beside him
     Ref<ModelStand> beaten;            // the beast, behind them
-    std::vector<Ref<Object>> usual;    // what they stand before and on, where the place has no ground
     Ref<Text> triumph, stageName;
     Ref<Object> First, Second, Box, Rewards; // the acts of the show
     std::vector<Ref<Object>> SuccessStars;
@@ -33,7 +32,7 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, crew, beaten, usual, triumph, stageName, First, Second, Box, Rewards,
+    FIELDS(Celebration, winner, crew, beaten, triumph, stageName, First, Second, Box, Rewards,
            SuccessStars, earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice,
            missingStar, Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount,
            callCaption, fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
