@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/arrival.h"
 
-// What is shown next takes the place of what is seen now softly. Only the eye waits for that; a tap meets what
-// is there already.
+// What is shown next takes the place of what is seen now softly. Only the eye waits for that; a tap meets
+// what is there already.
 struct Crossing {
     static void begin(Ref<Object> newPage = nullptr, Arrival::Way way = Arrival::Fade)
     {

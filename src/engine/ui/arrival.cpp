@@ -64,7 +64,7 @@ static void paintShadow(Painter &painter, float x, float outwards)
     const auto corner = [&](float away, float y) {
         return PaintVertex{{x + away * width * outwards, y}, {}, Color{0, 0, 0}.withAlpha(0.4f * (1 - away))};
     };
-    const PaintVertex corners[] = {corner(0, screen.y), corner(1, screen.y), corner(1, screen.top()),
+    const PaintVertex corners[] = {corner(0, screen.y), corner(1, screen.y),     corner(1, screen.top()),
                                    corner(0, screen.y), corner(1, screen.top()), corner(0, screen.top())};
     painter.triangles(corners);
 }
@@ -92,7 +92,8 @@ static void slideWindow(const Object &object, Painter &painter)
         painter.clip(screenAroundMiddle());
         painter.place({-x, 0});
     } else if (parent && parent->parent() == window && rect && covers(*window)) {
-        const float part = Arrival::seconds / Arrival::length, rest = 1 - part, speed = 20 * part * rest * rest * rest;
+        const float part = Arrival::seconds / Arrival::length, rest = 1 - part,
+                    speed = 20 * part * rest * rest * rest;
         const float across = Canvas::toScreen(rect->onCanvas().center()).x / Canvas::screenSize().x;
         painter.place({wholePixels(50 * speed * across, painter), 0});
     }

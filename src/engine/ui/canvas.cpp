@@ -125,9 +125,9 @@ void paintInside(const Object &object, Painter &painter)
         return;
     eachWidget(object, [&](const Widget &widget) { widget.prepare(painter); });
     eachWidget(object, [&](const Widget &widget) { widget.paint(painter); });
-    painter.save();
-    if (Arrival::isTurned(object))
-        Arrival::turn(object, painter);
+    const bool isTurned = Arrival::isTurned(object);
+    if (isTurned)
+        painter.save(), Arrival::turn(object, painter);
     for (const Object *child : object.children()) {
         if (!child->isShown() || isSheet(*child))
             continue;
@@ -138,7 +138,8 @@ void paintInside(const Object &object, Painter &painter)
         painter.restore();
         Arrival::paintAbove(*child, painter);
     }
-    painter.restore();
+    if (isTurned)
+        painter.restore();
     eachWidget(object, [&](const Widget &widget) { widget.paintOver(painter); });
 }
 

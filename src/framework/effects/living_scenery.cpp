@@ -91,8 +91,7 @@ void Beam::show(Sight &sight, const Place &toEye) const
         sight.streaks.push_back({root, end, from, to, material.color, material.color.withAlpha(0)});
 }
 
-// Broad strands make its body, and fine ones flicker in it. Each stands on a point of the floor and fades
-// upwards.
+// Broad strands, each on a point of the floor, make its body; fine lights fall through it.
 void LightColumn::show(Sight &sight, const Place &toEye) const
 {
     constexpr int strands = 48;
@@ -102,16 +101,24 @@ void LightColumn::show(Sight &sight, const Place &toEye) const
     sight.marks.push_back(
         {place.position, radius * 1.3f * place.scale.x, 1, false, material.color.withAlpha(0.8f * strength)});
     for (int i = 0; i < strands; ++i) {
-        const bool isFine = i % 3 == 0;
         const float out = std::sqrt((float(i) + 0.5f) / strands), turn = float(i) * 0.618f;
         const Vec3 foot{wave(turn) * out * radius, 0, wave(turn + 0.25f) * out * radius};
-        const float flicker = 0.5f + 0.5f * wave(rounds(0.3f, turn * 5)), alpha = strength * (1 - 0.6f * out * out);
-        const Color color = isFine ? Color{}.withAlpha(alpha * flicker) : material.color.withAlpha(alpha);
-        const float width = radius * (isFine ? 0.07f : 0.4f), tall = height * (isFine ? 0.6f + 0.4f * flicker : 1);
         const auto at = [&](float part) {
-            return toEye(place(Vec3{foot.x, 0, foot.z} * (1 - 0.5f * part) + Vec3{0, tall * part, 0}));
+            return toEye(place(foot * (1 - 0.5f * part) + Vec3{0, height * part, 0}));
         };
-        sight.streaks.push_back({at(0), at(0.1f), width, width, color.withAlpha(0), color, true});
-        sight.streaks.push_back({at(0.1f), at(1), width, width * 0.6f, color, color.withAlpha(0), true});
+        const auto light = [&](float from, float to, float width, Color first, Color last) {
+            sight.streaks.push_back({at(from), at(to), width, width * 0.6f, first, last, true});
+        };
+        if (i % 3 == 0) {
+            const float fallen = std::fmod(rounds(0.4f, turn * 5), 1.f);
+            const Color white = Color{}.withAlpha(strength), none = white.withAlpha(0);
+            const float head = 0.9f * (1 - fallen);
+            light(head, head + 0.3f, radius * 0.08f, white.withAlpha(strength * std::min(4 * fallen, 1.f)),
+                  none);
+        } else {
+            const Color color = material.color.withAlpha(strength * (1 - 0.6f * out * out));
+            light(0, 0.1f, radius * 0.4f, color.withAlpha(0), color);
+            light(0.1f, 1, radius * 0.4f, color, color.withAlpha(0));
+        }
     }
 }

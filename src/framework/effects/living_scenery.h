@@ -47,8 +47,8 @@ public:
     FIELDS(length, from, to)
 };
 
-// A column of light on a round floor, as wide at its foot as its radius. At full strength nothing in it can be
-// seen.
+// A column of light on a round floor, as wide at its foot as its radius. At full strength nothing in it can
+// be seen.
 class LightColumn final : public Renderer {
 public:
     float radius = 1.5f, height = 8;

@@ -476,14 +476,16 @@ static void land(Object &hero, Object &splash)
     if (!animator || !animator->has("Show") || !animator->has("Happy"))
         return;
     animator->play("Show");
-    Tween::run(*animator, rises, [](float) {}).onEnd([animator = Ref(*animator)] { animator->play("Happy"); });
+    Tween::run(*animator, rises, [](float) {}).onEnd([animator = Ref(*animator)] {
+        animator->play("Happy");
+    });
 }
 
 // A column of light swallows the one who stands there, and leaves the next one behind. When something else
 // takes the place meanwhile, as the chest may, that one stays away.
 static void takeTurns(Scene3DManager &scene, const std::string &next)
 {
-    constexpr float swells = 0.32f, thins = 0.45f;
+    constexpr float swells = 0.28f, thins = 0.42f;
     Object &stand = *scene.ModelParent, &light = *scene.CircleStage->find("Light");
     const Object *model = HubDisplays::GetMKRoleModel(next);
     const Ref<Object> old = stand.child(0);
@@ -504,7 +506,7 @@ static void takeTurns(Scene3DManager &scene, const std::string &next)
             land(*stand.child(0), *light.find("Splash"));
         }
         Tween::run(column, thins, [&column](float part) { column.strength = 1 - part; })
-            .ease(Ease::InQuad)
+            .ease(Ease::InOutSine)
             .onEnd([&light] { light.setActive(false); });
     };
     Tween::kill(column);
