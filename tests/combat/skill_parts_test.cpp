@@ -437,6 +437,23 @@ TEST_F(SkillParts, aMarkLiesWhereABossStrikesOrGoesWithWhomItWillStrike)
     }
 }
 
+TEST_F(SkillParts, theAfterglowOfAMarkWarnsNobodyAndIsSoonGone)
+{
+    Object &part =
+        make(R"(<object><GroundMark sortingOrder="1"><material color="#FF2010B4"/></GroundMark></object>)");
+    combat::leaveAfterglow(part);
+    part.setActive(false);
+    const auto left = [] {
+        std::vector<GroundMark *> warnings = Scene::findAll<GroundMark>();
+        std::erase_if(warnings, [](const GroundMark *mark) { return mark->sortingOrder == 0; });
+        return warnings;
+    };
+    ASSERT_EQ(left().size(), 1);
+    EXPECT_GT(left()[0]->material.color.g, 100) << "red is for danger";
+    pass(0.5f);
+    EXPECT_TRUE(left().empty());
+}
+
 TEST_F(SkillParts, aMarkThatStayedBehindItsCasterLiesBeforeHimAgainAtTheNextCast)
 {
     Enemy &boss = enemyAt({0, 0, 6}, EnumRoleType::Boss);

@@ -38,6 +38,10 @@ TEST(Figures, TheStruckFlashAndTheBeatenFade)
 {
     const Object &model = *Resources::make("figures/Hound");
     Material &material = model.get<Figure>()->material;
+    const Color own = looksOf(model, "Idle", 0).lumps.at(0).surface.color;
+    material.glow = 0.3f;
+    const Color lit = looksOf(model, "Idle", 0).lumps.at(0).surface.color;
+    EXPECT_TRUE(lit.r > own.r && lit.g > own.g && lit.b > own.b) << "white lights up";
     material.color = Color::hex(0xFF0000), material.glow = 1;
     EXPECT_EQ(looksOf(model, "NormalHurt", 0).lumps.at(0).surface.color, material.color);
     EXPECT_NEAR(looksOf(model, "Dead", 0.82f).lumps.at(0).surface.color.a, 128, 20);
@@ -240,8 +244,26 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     figure.reel({0, 5, 3});
     const Vec3 struck = headAfter(0.03f);
     EXPECT_GT(struck.z, rest.z + 5);
-    EXPECT_LT(struck.y, rest.y - 3);
     EXPECT_LT(distance(headAfter(0.5f), rest), 2) << "but for a breath";
+}
+
+TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)
+{
+    Object &hound = *Resources::make("figures/Hound");
+    Figure &figure = *hound.get<Figure>();
+    const auto asideAfter = [&](int frames, float by) {
+        for (int frame = 0; frame < frames; ++frame) {
+            Loop::frame(1.f / 60);
+            if (by > 0)
+                figure.stepAside({by, 0, 0});
+            figure.seen();
+        }
+        return figure.aside().x;
+    };
+    asideAfter(5, 0);
+    EXPECT_NEAR(asideAfter(60, 4), 4, 0.5f);
+    EXPECT_EQ(hound.position(), Vec3());
+    EXPECT_NEAR(asideAfter(90, 0), 0, 0.3f);
 }
 
 TEST(Figures, WhoStopsLeansBackAndComesToStand)

@@ -90,23 +90,29 @@ void SkillWarning::lateFrame()
         lie();
 }
 
+void SkillWarning::fade()
+{
+    combat::leaveAfterglow(object());
+    end();
+}
+
 void SkillWarning::frame()
 {
     const Enemy *enemy = caster ? caster->as<Enemy>() : nullptr;
     if (!enemy || enemy->isDead)
-        return end();
+        return fade();
     age += Time::delta;
     grow();
     if (left > 0) {
         left -= Time::delta;
-        return left > 0 ? void() : end();
+        return left > 0 ? void() : fade();
     }
     if (!(isSkill ? enemy->isIn<EnemySkill>() : enemy->isIn<EnemyNormalAttck>()))
-        return end();
+        return fade();
     get<GroundMark>()->filled = clamp((castTime() - began) / std::max(lands - began, 0.01f), 0, 1);
     if (isThrown()) {
         left = flies;
         if (flies <= 0)
-            end();
+            fade();
     }
 }

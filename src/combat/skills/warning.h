@@ -21,6 +21,7 @@ private:
     Color meaning() const;
     void lie();
     void grow();
+    void fade();
     bool isThrown() const;
 
     bool isSkill = false;       // else a normal attack

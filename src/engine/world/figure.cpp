@@ -36,9 +36,25 @@ static const Outfit &ofDoubles()
     return outfit;
 }
 
+// A white glow is a flash: it lights up the colours themselves, or all of them would turn grey.
+static bool isFlash(const Material &material)
+{
+    return material.glow > 0 && material.color == Color();
+}
+
+static Color litUp(Color own)
+{
+    constexpr int brightest = 255, most = 3;
+    const int high = std::max({own.r, own.g, own.b, uint8_t(brightest / most)});
+    const auto lit = [&](int part) { return uint8_t(part * brightest / high); };
+    return {lit(own.r), lit(own.g), lit(own.b), own.a};
+}
+
 // The material's colour over a shape's own: the more it glows, the less is left of that.
 static Color underMaterial(Color own, const Material &material)
 {
+    if (isFlash(material))
+        return towards(litUp(own), material.color, material.glow);
     const Color over = material.color;
     const auto times = [](int a, int b) { return uint8_t(a * b / 255); };
     return towards({times(own.r, over.r), times(own.g, over.g), times(own.b, over.b), times(own.a, over.a)},
@@ -63,7 +79,8 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &tint) co
 {
     const bool burns = isFoe && tint.source == Tint::Eyes;
     // A little light of their own keeps figures clear of the ground, however dark the place.
-    const float glow = std::max({burns ? 1 : shape.glow, material.glow * 0.7f, 0.3f});
+    const float glow =
+        std::max({burns ? 1 : shape.glow, isFlash(material) ? 0.8f : material.glow * 0.7f, 0.3f});
     Color color = colorOf(tint, shape.glow >= 1);
     if (shape.stuff == Sight::Stuff::Blush)
         color = towards(color, colorOf({Tint::Skin, {}}), 0.45f);
@@ -208,6 +225,24 @@ void Figure::showDust(Sight &sight, const Place &place, const Place &toEye, Vec3
     }
 }
 
+// Each swells, rises a little and is gone.
+void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
+{
+    constexpr float lasts = 0.42f;
+    for (const Passage::Puff &puff : passage.dust()) {
+        const float age = float(Time::sinceStart - puff.when) / lasts;
+        if (age >= 1)
+            continue;
+        const float out = 1 - (1 - age) * (1 - age), size = puff.size * legs;
+        const Vec3 at =
+            puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.35f + 0.5f * out));
+        const float width = size * (0.55f + 0.75f * out);
+        const Color color = Color::hex(0xFAF2E0).withAlpha(0.7f * (1 - age));
+        sight.streaks.push_back(
+            {toEye(at), toEye(at + Vec3::Up * (0.1f * size)), width, width, color, color});
+    }
+}
+
 Moment Figure::now() const
 {
     if (kept)
@@ -266,6 +301,9 @@ void Figure::show(Sight &sight, const Place &toEye) const
         showDust(sight, root, toEye,
                  root(lerp(skeleton.at(Bone::Hips).position, skeleton.at(Bone::Head).position, 0.5f)),
                  pose.dust);
+
+    if (!kept && !isFoe && !sight.isStudio)
+        showPuffs(sight, toEye, Skeleton::legs(build) * root.scale.y);
 
     // One short shadow from hips to head tells where it stands, and costs little.
     if (material.color.a < 128 || pose.gone > 0.5f)

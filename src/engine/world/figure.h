@@ -37,6 +37,8 @@ public:
     // A blow is felt: what is seen of it stands still for so long, and nothing else.
     void hold(float seconds) { passage.hold(seconds); }
     void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
+    void watch(Vec3 point) { passage.watch(point); }
+    void stepAside(Vec3 by) { passage.stepAside(by); }
     Vec3 aside() const; // from its object to where it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
@@ -51,6 +53,7 @@ private:
     void lookClosely(Sight::Surface &surface, const Piece::Shape &shape, const Tint &tint, Worn worn) const;
     void showTrace(Sight &sight, const Place &place, Moment moment) const;
     void showDust(Sight &sight, const Place &place, const Place &toEye, Vec3 middle, float spread) const;
+    void showPuffs(Sight &sight, const Place &toEye, float legs) const;
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;

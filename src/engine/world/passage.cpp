@@ -20,6 +20,16 @@ void Passage::reel(Vec3 push, float weight)
     blow = normalized(Vec3(push.x, 0, push.z)) * weight, blowAge = 0;
 }
 
+void Passage::watch(Vec3 point)
+{
+    watched = point, watchedAt = Time::sinceStart;
+}
+
+void Passage::stepAside(Vec3 by)
+{
+    wantedBeside = by, asideAt = Time::sinceStart;
+}
+
 void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
@@ -62,10 +72,16 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds, blowAge += seconds;
     shown = now;
-    turn = slerp(turn, place.rotation, partIn(seconds, 22));
+    const Vec3 toWatched{watched.x - real.x, 0, watched.z - real.z};
+    const bool minds = seenAt - watchedAt < OutOfSight && shown.state == "Idle" && toWatched.squared() > 1;
+    turn = minds ? slerp(turn, Quat::look(toWatched, Vec3::Up), partIn(seconds, 10))
+                 : slerp(turn, place.rotation, partIn(seconds, 22));
     if (legs > 0) {
+        const Vec3 change = (speed - pace) / legs;
+        const float strode = strides;
         tread(legs, seconds);
-        leanInto((speed - pace) / legs, seconds);
+        leanInto(change, seconds);
+        raiseDust(change, legs, strode);
     } else {
         at = real;
     }
@@ -81,12 +97,37 @@ void Passage::leanInto(Vec3 change, float seconds)
     sway += swaying * step;
 }
 
+void Passage::raisePuff(Vec3 place, Vec3 drift, float size)
+{
+    latestPuff = (latestPuff + 1) % puffs.size();
+    puffs[latestPuff] = {place, drift, size, Time::sinceStart};
+}
+
+// A little with each step of a run, and more from a foot that pushes off or holds against the way.
+void Passage::raiseDust(Vec3 change, float legs, float strodeBefore)
+{
+    constexpr float run = 6, kick = 7, apart = 0.3f;
+    const Vec3 aside = turn * Vec3::Right * (0.25f * legs);
+    if (change.length() > kick && Time::sinceStart > kickedAt + apart) {
+        kickedAt = Time::sinceStart;
+        const Vec3 back = normalized(change) * -1.f;
+        for (const float side : {-1.f, 0.f, 1.f})
+            raisePuff(at + back * (0.5f * legs) + aside * (1.6f * side),
+                      back * (2.4f - std::abs(side)) + aside * side, 0.85f - 0.2f * std::abs(side));
+    } else if (const float step = std::floor(2 * strides);
+               shown.pace > run && step != std::floor(2 * strodeBefore)) {
+        const float side = std::fmod(step, 2.f) == 0 ? 1.f : -1.f;
+        raisePuff(at + aside * side, turn * Vec3::Forward * -0.8f, 0.55f);
+    }
+}
+
 // The figure is drawn a little behind its object: at a run by less than half the length of its legs, and when
 // it is slow by more, so that a single shove hardly moves it.
 void Passage::tread(float legs, float seconds)
 {
     const float speed = pace.length() / legs, least = 1; // who is held up treads on a little
-    const Vec3 before = std::exchange(at, lerp(at, real, partIn(seconds, 6 + 2.5f * speed)));
+    beside = lerp(beside, seenAt - asideAt < OutOfSight ? wantedBeside : Vec3{}, partIn(seconds, 9));
+    const Vec3 before = std::exchange(at, lerp(at, real + beside, partIn(seconds, 6 + 2.5f * speed)));
     const float way = dot(at - before, turn * Vec3::Forward) / legs;
     shown.pace = std::max(speed, least);
     strides += std::copysign(std::max(std::abs(way), least * seconds), way) / Gait::at(shown.pace).stride();
@@ -122,6 +163,14 @@ static float flinch(float age)
     return 0.7f * rest * rest * std::cos(1.4f * Pi * part);
 }
 
+// And how far the foot is out that catches him.
+static float catching(float age)
+{
+    constexpr float out = 0.14f, back = 0.4f, home = 0.6f;
+    const float part = age < out ? age / out : age < back ? 1 : std::max(0.f, (home - age) / (home - back));
+    return part * part * (3 - 2 * part);
+}
+
 Pose Passage::reeling() const
 {
     Pose pose = seen;
@@ -130,16 +179,26 @@ Pose Passage::reeling() const
     const Vec3 swayed = turn.inverse() * sway;
     pose.body += Vec3(24 * swayed.z, 0, -20 * swayed.x);
     pose.hips.y -= 5 * swayed.length();
+    if (const float pushed = std::max(swayed.z, 0.f); pushed > 0) // off a foot behind
+        pose.leftFoot.z -= 0.5f * pushed, pose.travel.z += 4 * pushed;
     if (const float braked = std::max(-swayed.z, 0.f); braked > 0) // against a foot ahead
         pose.rightFoot.z += 0.5f * braked, pose.travel.z -= 6 * braked;
 
     constexpr float hurts = 0.38f;
     const Vec3 way = turn.inverse() * blow;
-    const float left = flinch(blowAge);
+    const float left = flinch(blowAge), caught = catching(blowAge);
     pose.body += Vec3(26 * way.z, 0, -26 * way.x) * left;
-    pose.head += Vec3(14 * way.z, 0, -14 * way.x) * left;
-    pose.travel += way * (15 * left);
-    pose.squash += 0.16f * left * blow.length();
+    pose.head -= Vec3(32 * way.z, 0, -20 * way.x) * left; // it lags behind
+    pose.travel +=
+        way * (22 * left) + Vec3::Up * (9 * blow.length() * std::sin(Pi * clamp(blowAge / 0.2f, 0, 1)));
+    pose.squash += 0.12f * left * blow.length();
+    pose.right.at += Vec3(0.25f, 0.3f, 0) * (left * blow.length());
+    pose.left.at += Vec3(0.35f, 0.5f, 0) * (left * blow.length());
+    // One foot steps out to where he falls, and catches him.
+    const bool isLeftFoot = way.x < 0;
+    Vec3 &foot = isLeftFoot ? pose.leftFoot : pose.rightFoot;
+    foot += Vec3(std::abs(way.x), 0, way.z) * (0.6f * caught);
+    foot.y += 0.35f * blow.length() * std::sin(Pi * clamp(blowAge / 0.14f, 0, 1));
     if (blowAge < hurts && blow != Vec3{})
         pose.mood = Mood::Shut;
     return pose;

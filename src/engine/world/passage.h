@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/world/pose.h"
+#include <array>
 
 // What the eye sees of somebody who acts. In the game a new state, a turn and a shove are there from one
 // frame to the next; here each runs into the next. Only pictures ask for it: ways, times and blows go by the
@@ -15,6 +16,17 @@ public:
     void hold(float seconds);
     // A blow from the other side: is thrown that way, and recovers.
     void reel(Vec3 push, float weight);
+    // In this frame he minds what is there, and turns to it while he has nothing to do.
+    void watch(Vec3 point);
+    void stepAside(Vec3 by); // in this frame, to be seen
+
+    // Dust from under the feet of who runs, sets out or brakes.
+    struct Puff {
+        Vec3 at, drift; // in the world, in legs' lengths a second
+        float size = 0; // in legs' lengths
+        double when = -99;
+    };
+    const auto &dust() const { return puffs; }
 
     bool isFresh() const; // somebody saw it just now
     const Moment &moment() const { return shown; }
@@ -26,6 +38,8 @@ private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
     void leanInto(Vec3 change, float seconds);
+    void raiseDust(Vec3 change, float legs, float strodeBefore);
+    void raisePuff(Vec3 at, Vec3 drift, float size);
     Pose reeling() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
@@ -40,4 +54,11 @@ private:
     Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
     Quat turn;
     float strides = 0;
+    std::array<Puff, 8> puffs;
+    size_t latestPuff = 0;
+    double kickedAt = -99;
+    Vec3 watched;
+    double watchedAt = -99;
+    Vec3 wantedBeside, beside;
+    double asideAt = -99;
 };

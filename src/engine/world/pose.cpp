@@ -222,6 +222,14 @@ void stride(Pose &pose, const Moment &now, float usual, float vigour)
     pose.head.x -= 10 * vigour;
     pose.wind = vigour * 1.4f;
 }
+// Who gets on while he does something else, such as a charge, runs all the same.
+void keepStriding(Pose &pose, const Moment &now)
+{
+    const float part = clamp((now.pace - 3) / 4, 0, 1);
+    const Gait gait = Gait::at(now.pace);
+    pose.rightFoot = lerp(pose.rightFoot, footAt(now.strides, gait), part);
+    pose.leftFoot = lerp(pose.leftFoot, footAt(now.strides + 0.5f, gait), part);
+}
 void walk(Pose &pose, const Moment &now)
 {
     stride(pose, now, 1.4f, 0.35f);
@@ -272,7 +280,7 @@ void dizzy(Pose &pose, const Moment &now)
 }
 void dead(Pose &pose, const Moment &now)
 {
-    constexpr float tips = 0.19f, lands = 0.36f, rests = 0.46f;
+    constexpr float tips = 0.13f, lands = 0.4f, rests = 0.5f;
     constexpr Hand trailing{{0.5f, 0.35f, 0.9f}, {60, 0, -20}}, flung{{1, 0.2f, 0}, {0, 0, -85}};
     Pose struck = coiled(Wide, Back, {-26, -14, 8});
     struck.head.x = -16, struck.travel.z = -5;
@@ -280,20 +288,21 @@ void dead(Pose &pose, const Moment &now)
                         {0, -19, -2}, {0.3f, 0, -0.5f}, {0.3f, 0, -0.3f}};
     const Pose lying{flung, flung, {}, {8, 25, 0}, {}, {0.3f, 0, 0}, {0.2f, 0, 0.3f}};
     pose = blend(pose, struck, ease(0, 0.04f, now.part));
-    pose = blend(pose, kneeling, ease(0.05f, 0.14f, now.part));
+    pose = blend(pose, kneeling, ease(0.04f, 0.12f, now.part));
     // The hips land first, then the shoulders, the head, and what he holds.
-    Pose fallen = blend(pose, lying, ease(0.24f, lands, now.part));
+    Pose fallen = blend(pose, lying, ease(0.2f, lands, now.part));
     fallen.body = lerp(pose.body, lying.body, ease(lands - 0.05f, lands + 0.03f, now.part));
     fallen.head = lerp(pose.head, lying.head, ease(lands, lands + 0.06f, now.part));
     fallen.right = blend(pose, lying, ease(lands, rests, now.part)).right;
     pose = fallen;
 
-    // Ever faster, and about the heels, so that these stay on the ground.
+    // Ever faster, and about the heels, which leave the ground for a moment.
     const float way = clamp((now.part - tips) / (lands - tips), 0, 1), bounce = arc(lands, rests, now.part);
-    const float turn = 84 * way * way, rise = std::cos(turn * Radians), far = std::sin(turn * Radians);
-    pose.whole.x = 4 * bounce - turn;
-    pose.travel += {0, 45 * (rise - 1) + 9 * far + 5 * bounce, -34 * far};
-    pose.squash += 0.1f * arc(lands, 0.43f, now.part);
+    const float turn = 84 * std::pow(way, 1.5f), rise = std::cos(turn * Radians),
+                far = std::sin(turn * Radians);
+    pose.whole.x = 7 * bounce - turn;
+    pose.travel += {0, 45 * (rise - 1) + 9 * far + 9 * bounce + 12 * arc(0.18f, lands, now.part), -34 * far};
+    pose.squash += 0.14f * arc(lands, lands + 0.07f, now.part);
     pose.dust = clamp((now.part - lands) / 0.3f, 0, 1);
     pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
 }
@@ -477,8 +486,11 @@ Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
         moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
     Pose pose = breathing(stance ? standing(*stance) : standing(manner), moment.seconds);
     for (const Blow &blow : blows)
-        if (blow.name == motion)
-            return striking(blow, pose, blowTime(moment));
+        if (blow.name == motion) {
+            pose = striking(blow, pose, blowTime(moment));
+            keepStriding(pose, moment);
+            return pose;
+        }
     for (const Movement &movement : movements)
         if (motion.find(movement.name) != motion.npos) {
             movement.change(pose, moment);

@@ -672,6 +672,10 @@ private:
     const float below = dot(center, normal), size = 1 / mark.radius, line = lineOf(mark);
     const Pixels color = toPixels(every(toRgb(mark.color)));
     const float alpha = float(mark.color.a) / 255;
+    // While it fills, the front of that is bright.
+    const bool isFilling = mark.isRing && mark.filled > 0 && mark.filled < 1;
+    const float front = line * 0.8f;
+    const Pixels bright = toPixels(every(toRgb(towards(mark.color, Color::hex(0xFFF4D8), 0.8f))));
     const Vec3 ahead = toEye * mark.ahead, aside = cross(normal, ahead);
     const float sine = std::sin(mark.angle * Radians) * size, cosine = std::cos(mark.angle * Radians) * size;
     const auto depthAt = [&](auto ray) { return below / dot(ray, normal); };
@@ -695,10 +699,16 @@ private:
                 inside = smaller(inside, (mark.breadth - absolute(dot(from, aside))) * size);
             Floats strength = held(inside * sharp, 0, 1);
             if (mark.isRing)
-                strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.3f,
+                strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.4f,
                                    held((line - inside) * sharp, 0, 1));
             if (any(strength > 0))
                 group.paint(seen, mix(group.before(), color, toInts(strength * (alpha * 256) + 0.5f)));
+            if (isFilling) {
+                const Floats edge =
+                    held((front - absolute(mark.filled - out)) * sharp, 0, 1) * held(inside * sharp, 0, 1);
+                if (any(edge > 0))
+                    group.paint(seen, mix(group.before(), bright, toInts(edge * 230)));
+            }
         });
     };
     const Spans disc(part.area, spot.outline), hole(part.area, spot.hole);

@@ -10,7 +10,9 @@
 #include "engine/draw/theme.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
+#include "engine/world/figure.h"
 #include "engine/world/kept_picture.h"
+#include "engine/world/layers.h"
 #include "engine/world/shown_list.h"
 #include "engine/world/sight.h"
 #include <algorithm>
@@ -145,14 +147,21 @@ static Sight look(const Camera &camera, const Viewpoint &from, std::span<const R
     const auto seen = camera.get<EffectsSeen>();
     const auto see = [&](const Place &toEye) {
         for (const Renderer *renderer : renderers) {
+            const bool fades = seen && !dynamic_cast<const Figure *>(renderer) &&
+                               renderer->object().layer != Layer::Player &&
+                               (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>());
+            if (fades && seen->part <= 0)
+                continue;
             const auto marks = ptrdiff_t(sight.marks.size());
-            const size_t streaks = sight.streaks.size();
+            const size_t streaks = sight.streaks.size(), limbs = sight.limbs.size();
             guarded(*renderer, [&] { renderer->show(sight, toEye); });
-            if (seen && (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>())) {
+            if (fades) {
                 for (Sight::Streak &streak : std::span(sight.streaks).subspan(streaks))
                     fade(streak.colorA, seen->part), fade(streak.colorB, seen->part);
                 for (Sight::Mark &mark : std::span(sight.marks).subspan(size_t(marks)))
                     fade(mark.color, seen->part);
+                for (Sight::Limb &limb : std::span(sight.limbs).subspan(limbs))
+                    fade(limb.surface.color, seen->part);
             }
             if (renderer->sortingOrder > 0) {
                 warnings.insert(warnings.end(), sight.marks.begin() + marks, sight.marks.end());

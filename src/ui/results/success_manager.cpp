@@ -185,7 +185,8 @@ void SuccessManager::showScene()
 
 void SuccessManager::showAct(const Object &act)
 {
-    Crossing::begin();
+    if (&act != First.get()) // which comes with the window
+        Crossing::begin();
     isHurried = false;
     for (const Ref<Object> &each : {First, Second, Box, Rewards})
         each->setActive(each.get() == &act);
@@ -216,11 +217,13 @@ void SuccessManager::stowStars()
         star.get<Image>()->setSprite("star");
         star.setPosition(from.position());
         star.setRotation(from.rotation());
-        const float size = from.get<RectTransform>()->size().x / place.get<RectTransform>()->size().x;
-        star.setLocalScale({size, size, 1});
+        const Vec2 size =
+            from.get<RectTransform>()->size(); // a small one has an edge, which would grow with it
+        const float shrunk = place.get<RectTransform>()->size().x / size.x;
+        star.get<RectTransform>()->setSize(size);
         const float delay = apart * float(i);
         Tween::rotateTo(star, {}, flight).delay(delay).realTime();
-        Tween::scaleTo(star, Vec3::One, flight).delay(delay).ease(Ease::InOutQuad).realTime();
+        Tween::scaleTo(star, {shrunk, shrunk, 1}, flight).delay(delay).ease(Ease::InOutQuad).realTime();
         Tween::moveToWorld(star, place.position(), flight)
             .delay(delay)
             .ease(Ease::InOutQuad)

@@ -154,8 +154,7 @@ void Enemy::frame()
         soundSteps("heavy step", 0.6f);
     countTransformation();
     showBars();
-    if (isBoss())
-        letHeroBeSeen();
+    isBoss() ? letHeroBeSeen() : showBesideHero();
     if (!Target)
         FindNearstEnemy();
 }
@@ -358,6 +357,26 @@ void Enemy::letHeroBeSeen()
     for (const Ref<Renderer> &renderer : ski)
         if (renderer)
             renderer->material.color = renderer->material.color.withAlpha(solidity);
+}
+
+// Who is right behind the hero would be hidden by him. Only his picture steps out: where he stands, and
+// whom he reaches, is as before.
+void Enemy::showBesideHero()
+{
+    constexpr float breadth = 5.5f, depth = 10;
+    const Camera *camera = Camera::main();
+    const Ref<Player> &hero = PlayerManager::curPlayer;
+    if (!camera || !hero || (position() - hero->position()).squared() > depth * depth)
+        return;
+    const Vec3 away = normalized(combat::flat(hero->position() - camera->object().position()));
+    const Vec3 aside = cross(Vec3::Up, away), offset = position() - hero->position();
+    const float behind = dot(offset, away), side = dot(offset, aside);
+    Figure *figure = animator->object().getBelow<Figure>();
+    if (!figure || behind < 0 || std::abs(side) > breadth)
+        return;
+    const float taken = std::abs(side) < 1 ? dot(figure->aside(), aside) : side; // or he would change sides
+    const float part = std::min({1.f, behind / 2, (depth - behind) / 3});
+    figure->stepAside(aside * std::copysign((breadth - std::abs(side)) * part, taken));
 }
 
 static void makeTransparent(Material &material)

@@ -118,6 +118,7 @@ private:
     void showBars();
     float bossBarValue() const;
     void letHeroBeSeen();
+    void showBesideHero();
 
     float solidity = 1; // of a boss: less while it hides the steered hero
 };

@@ -272,10 +272,11 @@ void Fighter::transMaterial()
     wear(roleInfo->glodMaterial);
 }
 
+// In real time, or who strikes the last blow would keep the tint of the one before through the slow motion.
 Routine Fighter::flashFor(float time)
 {
     wear(roleInfo->flashMaterial);
-    co_await seconds(time);
+    co_await unscaledSeconds(time);
     wearPresentMaterial();
 }
 
@@ -323,6 +324,9 @@ void Fighter::endTransformedLooks()
 
 void Fighter::hideTimelineEffects()
 {
+    for (const Ref<Object> &effect : curEffectPointShow)
+        if (effect && !isHero())
+            combat::leaveAfterglow(*effect);
     combat::setActive(curEffectPointShow, false);
     curEffectPointShow.clear();
 }

@@ -77,8 +77,6 @@ void Player::firstFrame()
 
     showTeamRing();
     roleInfo->CritHitNum = roleInfo->DamageNum = "redHitNum";
-    roleInfo->flashMaterial.color = Color::hex(0xFF8C78);
-    roleInfo->flashMaterial.glow = 0.3f;
     takeSlowEffect();
     isDead = false;
     if (!roleInfo->isClone && !PlayerManager::willShow && !isRandomRole)
@@ -240,15 +238,19 @@ static const Object *worthPointingAt(const Player &hero)
 
 void Player::placeMarks()
 {
-    if (Figure *figure = animator->object().get<Figure>())
+    Figure *figure = animator->object().get<Figure>();
+    if (figure)
         figure->isBeacon = isControlled();
     if (MultiPvpTag)
         MultiPvpTag->setPosition({position().x, MultiPvpTag->position().y, position().z});
     if (!showDir)
         return;
     showDir->setPosition(position());
-    if (const Object *goal = worthPointingAt(*this))
+    const Object *goal = worthPointingAt(*this);
+    if (goal)
         combat::face(*showDir, goal->position());
+    if (goal && figure)
+        figure->watch(goal->position()); // his blows go there, too
 }
 
 void Player::react(combat::Reaction reaction)
@@ -430,7 +432,7 @@ void Player::RobotCloseUI()
 
 void Player::flash()
 {
-    start(flashFor(0.18f));
+    start(flashFor(0.12f));
 }
 
 void Player::showHp()

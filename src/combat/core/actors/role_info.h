@@ -118,7 +118,7 @@ public:
     // Looks and sounds
     Ref<Object> bodyCenter, shadow, coinPrefab;
     std::vector<Ref<Object>> buffPoints, disableEffectOnShow;
-    Material flashMaterial = shining("flash", 0xFFE0C0, 0.4f), iceMaterial = shining("ice", 0x9FDFFF, 0.4f),
+    Material flashMaterial = shining("flash", 0xFFFFFF, 0.35f), iceMaterial = shining("ice", 0x9FDFFF, 0.4f),
              glodMaterial = shining("gold", 0xFFCF4A, 0.5f), timeMaterial = shining("time", 0x8E86B8, 0.2f);
     std::string hitsound;
     // In the pool

@@ -115,10 +115,10 @@ void drain(RoleBase &attacker, float damage)
 // bounces off.
 void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
 {
-    const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
-    struck.reel(away, struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f : 1);
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
+    const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
+    struck.reel(away, struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f : isHeavy ? 1.2f : 0.8f);
     if (!isOwn && !(isHeavy && struck.isControlled()))
         return;
     const float seconds = isHeavy ? 0.08f : 0.04f;
@@ -127,7 +127,7 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
         striker && distance(striker->position(), struck.position()) < atArmsLength) {
         striker->holdPicture(seconds);
         if (!isOwn)
-            striker->reel(-away, 0.8f);
+            striker->reel(-away, 1.5f);
     }
 }
 

@@ -2,7 +2,9 @@
 #include "combat/core/scene/level_manager.h"
 #include "combat/records/points.h"
 #include "engine/core/time.h"
+#include "engine/tween/tween.h"
 #include "engine/world/effects.h"
+#include "engine/world/wardrobe.h"
 #include "framework/battle/resource_pool.h"
 
 namespace combat {
@@ -95,6 +97,23 @@ void setActive(const std::vector<Ref<Object>> &objects, bool active)
 {
     for (size_t i = 0; i < objects.size(); ++i) // what is shown may add to the list
         show(Ref(objects[i]), active);
+}
+
+void leaveAfterglow(Object &effect)
+{
+    constexpr float lasts = 0.35f;
+    constexpr Color pale = Color::hex(0xFFE6C8); // the colours of warnings mean danger
+    for (const GroundMark *mark : effect.getAllBelow<GroundMark>()) {
+        if (mark->sortingOrder <= 0 || !mark->isShown())
+            continue;
+        Object &left = mark->still();
+        left.destroyAfter(lasts);
+        Material &seen = left.get<GroundMark>()->material;
+        seen.color = towards(seen.color, pale.withAlpha(float(seen.color.a) / 255), 0.5f);
+        const float whole = float(seen.color.a) / 255;
+        Tween::run(left, lasts,
+                   [&seen, whole](float part) { seen.color = seen.color.withAlpha(whole * (1 - part)); });
+    }
 }
 
 void setLayer(Object &object, int layer)

@@ -1,6 +1,7 @@
 #include "combat/core/rules/labels.h"
 #include "combat/core/rules/fight.h"
 #include "combat/ports/hub_port.h"
+#include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "engine/world/camera.h"
@@ -77,7 +78,8 @@ void DamageNum::keepClear()
     const auto isFree = [&](Vec3 step) {
         return std::ranges::none_of(taken, [&](const Words &other) {
             const Vec3 gap = other.place - start - shift(step);
-            return std::abs(gap.x) < (size.x + other.size.x) / 2 && std::abs(gap.y) < (size.y + other.size.y) / 2;
+            return std::abs(gap.x) < (size.x + other.size.x) / 2 &&
+                   std::abs(gap.y) < (size.y + other.size.y) / 2;
         });
     };
     if (const Vec3 *step = std::ranges::find_if(steps, isFree); step != std::end(steps))
@@ -97,8 +99,13 @@ void DamageNum::follow()
     object().setPosition(at);
 }
 
+// Once the fight is won it shrinks away, or it would hang in the air as long as all is slow.
 void DamageNum::frame()
 {
+    constexpr float lasts = 0.3f;
+    if (combat::gameState() == GameState::Win)
+        object().setLocalScale(Vec3::One *
+                               std::max(0.f, object().localScale().x - Time::unscaledDelta / lasts));
     if (combat::isRunning() && headtarget && headtarget->isShown())
         follow();
 }

@@ -1,6 +1,7 @@
 // An enemy's death, and what follows from it: a blast, drops, a revival, the next opponent, the win.
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/archer_bullet.h"
 #include "combat/core/scene/item.h"
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/core/states/casting.h"
@@ -37,6 +38,7 @@ static void leaveFalling(const Enemy &helper)
     Object &fallen = figure->object().copy();
     fallen.setWorld(figure->object().world());
     fallen.get<Animator>()->unscaled = true;
+    fallen.get<Animator>()->speed = 1.7f;
     fallen.get<Animator>()->play("Dead");
     fallen.destroyAfter(0.18f); // in slow motion; then the winners are shown
 }
@@ -44,11 +46,44 @@ static void leaveFalling(const Enemy &helper)
 // Whoever lies there should be seen.
 static void fadeEffects()
 {
-    constexpr float length = 0.4f;
+    constexpr float length = 0.3f;
     if (!Camera::main())
         return;
     auto &seen = Camera::main()->object().getOrAdd<EffectsSeen>();
     Tween::run(seen, length, [&seen](float part) { seen.part = 1 - part; }).realTime();
+}
+
+// It would hang in the air as long as all is slow.
+static void shrinkAway(Object &thing)
+{
+    const Vec3 size = thing.localScale();
+    Tween::scaleTo(thing, {}, 0.15f).delay(0.1f).ease(Ease::InQuad).realTime().onEnd([&thing, size] {
+        thing.setActive(false);
+        thing.setLocalScale(size); // the pool shows it again
+    });
+}
+
+static void clearShots()
+{
+    for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
+        shrinkAway(shot->object());
+}
+
+// As he hits the ground. It needs no draw, of which the fight's end may still take some.
+static void shakeGround()
+{
+    constexpr float falls = 0.66f, lasts = 0.35f, height = 0.7f;
+    const CameraManager *rig = CameraManager::getInstance();
+    if (!rig || !rig->MainCamera)
+        return;
+    Object &camera = rig->MainCamera->object();
+    Tween::run(camera, lasts,
+               [&camera, home = camera.localPosition()](float part) {
+                   camera.setLocalPosition(home + Vec3::Up * (height * (1 - part) * std::sin(part * 5 * Pi)));
+               })
+        .delay(falls)
+        .ease(Ease::Linear)
+        .realTime();
 }
 
 static void winWithLastBoss(Enemy &boss)
@@ -63,6 +98,8 @@ static void winWithLastBoss(Enemy &boss)
             other->object().setActive(false);
         }
     fadeEffects();
+    clearShots();
+    shakeGround();
     level.GameWin();
 }
 
@@ -172,11 +209,11 @@ static void dropGuardLoot(Enemy &boss)
 // the winners are shown.
 static float paceOfFall(const Enemy &enemy)
 {
-    constexpr float lies = 0.46f, fades = 0.65f; // parts of the animation
+    constexpr float lies = 0.5f, fades = 0.65f; // parts of the animation
     if (gameState() != GameState::Win || Time::scale >= 1)
         return 1;
     const float part = enemy.animator->current().time;
-    return part < lies ? 8.4f : part < fades ? 3.1f : 14;
+    return part < lies ? 8.4f : part < fades ? 2.4f : 14;
 }
 
 void EnemyDead::Execute(Enemy &enemy)

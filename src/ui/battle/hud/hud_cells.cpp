@@ -90,5 +90,8 @@ void BossBar::showHealth(float part) const
         return;
     BossBlood->setFillAmount(part);
     Tween::kill(*lost);
-    Tween::fillTo(*lost, part > 0 ? std::max(part, seen) : 0, 0.6f);
+    if (part > 0)
+        Tween::fillTo(*lost, std::max(part, seen), 0.6f);
+    else
+        Tween::fillTo(*lost, 0, 0.25f).realTime(); // the last blow is seen in slow motion
 }
