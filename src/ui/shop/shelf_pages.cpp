@@ -116,7 +116,7 @@ void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)
 
 void MakeSureBuyHorner::_OnEnable()
 {
-    buyTimes->setRange(1, HonourMall::mostAtOnce);
+    buyTimes->setRange(0, HonourMall::mostAtOnce);
     buyTimes->set(1);
     RefreshUI();
 }
@@ -129,11 +129,15 @@ void MakeSureBuyHorner::_OnDisable()
 void MakeSureBuyHorner::RefreshUI()
 {
     goods->show(CurrentData.GoodsID, CurrentData.Num * buyTimes->value());
-    allPrice->show(Currencies::Honour, CurrentData.Price * buyTimes->value());
+    const int price = CurrentData.Price * buyTimes->value();
+    allPrice->show(Currencies::Honour, price);
+    total->set(text("rvo_136") + ": " + toText(price) + " " + text("rvo_137"));
 }
 
 void MakeSureBuyHorner::ClickBtnSure()
 {
+    if (buyTimes->value() < 1)
+        return toast("rvo_285");
     if (!HonourMall::buy(CurrentData, buyTimes->value()))
         return;
     HidePanelSelf();

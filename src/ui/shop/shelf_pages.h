@@ -58,7 +58,8 @@ public:
     Ref<GoodsHead> goods;
     Ref<AmountPicker> buyTimes;
     Ref<Cost> allPrice;
-    FIELDS(goods, buyTimes, allPrice)
+    Ref<Text> total;
+    FIELDS(goods, buyTimes, allPrice, total)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -37,7 +37,7 @@ void NoEnoughStoneWindow::BtnOfGoBuyStone()
 
 void BuyLightStoneWindow::_OnEnable()
 {
-    showBuyNum->setRange(1, MAX_BUY_NUM);
+    showBuyNum->setRange(0, MAX_BUY_NUM);
     showBuyNum->set(wantBuyNum);
     RefreshUI();
 }
@@ -45,12 +45,16 @@ void BuyLightStoneWindow::_OnEnable()
 void BuyLightStoneWindow::RefreshUI()
 {
     wantBuyNum = showBuyNum->value();
+    const int price = wantBuyNum * priceOf(stoneId);
     stone->show(stoneId, wantBuyNum);
-    showTotalPrice->show(Currencies::Diamond, wantBuyNum * priceOf(stoneId));
+    showTotalPrice->show(Currencies::Diamond, price);
+    total->set(text("rvo_136") + ": " + toText(price));
 }
 
 void BuyLightStoneWindow::BtnOfSureBuy()
 {
+    if (wantBuyNum < 1)
+        return toast("rvo_285");
     if (buy(stoneId, wantBuyNum))
         GainedGoods::SetGetWindowUI(stoneId, wantBuyNum, 1);
 }

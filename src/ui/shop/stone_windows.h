@@ -24,7 +24,8 @@ public:
     Ref<GoodsHead> stone;
     Ref<AmountPicker> showBuyNum;
     Ref<Cost> showTotalPrice;
-    FIELDS(stone, showBuyNum, showTotalPrice)
+    Ref<Text> total;
+    FIELDS(stone, showBuyNum, showTotalPrice, total)
 
     void _OnEnable() override;
     void RefreshUI();
