@@ -4,14 +4,13 @@
 #include "engine/text/amounts.h"
 #include "features/hometown/hometown_data_manager.h"
 #include "framework/core/state.h"
-#include "framework/text/times.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/grants.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
-#include "ui/hometown/home_info_panel.h"
 #include "ui/heroes/hero_views.h"
+#include "ui/hometown/home_info_panel.h"
 #include "ui/hometown/island.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -95,7 +94,7 @@ void HomeCameraNearPanel::SliderProcessing()
         return;
     const AdvanceTask &task = home().GetAdvanceTaskForType(type);
     if (const float part = task.part() + headStart; part < 1)
-        slider->showPart(part, timeText(task.secondsLeft()));
+        slider->showPart(part, TextFormatUtil::SetTimeText(task.secondsLeft()));
     else
         home().ClearAdvanceTask(type);
 }

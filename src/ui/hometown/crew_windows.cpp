@@ -1,11 +1,12 @@
 #include "ui/hometown/crew_windows.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "features/hometown/text_format_util.h"
 #include "framework/core/m_debug.h"
-#include "framework/text/times.h"
 #include "inventory/heroes/roster.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/services.h"
@@ -76,7 +77,7 @@ void HomeSelected_Window::Refresh()
     level->set(quest->Level);
     chance->set(TextFormatUtil::SetPercentText(success));
     const float cut = home().GetCurHomeBuildingData().effect(hometown::QuestCut);
-    duration->set(timeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
+    duration->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(quest->Qtime, cut)));
     startBtn->setInteractable(!selectedRoles.empty());
     sendWord->set(text(selectedRoles.empty() ? "home_choose" : "home_send"));
 }
@@ -181,13 +182,14 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     Action->setActive(!isAway);
     currentStatusTxt->object().setActive(isAway); // over the time that is left
     setReady(*Action, isReady);
-    todayRemianTime->set(text("mission_again", timeText(TimeSpan::day - 1 - now.timeOfDay().total)));
+    todayRemianTime->set(
+        text("mission_again", TimeDataManager::CountDown(TimeSpan::day - 1 - now.timeOfDay().total)));
     totalTime->set(text("mission_minutes", row.Time));
     banner->show(row.LName(), row.LDescribe(), pictureOfMission(beselectMissionID));
     const int success = isOpen ? CalculateProb(crew, beselectMissionID) : record.prob;
     chance->set(toText(success) + "%");
     const int64_t left = std::max<int64_t>(0, (end - now).total);
-    timeLeft->set(left > 0 ? timeText(left) : text("mission_over"));
+    timeLeft->set(TimeDataManager::CountDown(left));
     const float flown = 1 - float(left) / float(row.Time * 60);
     way->showPart(flown);
     ship->setAnchor({0.2f + 0.6f * flown, 0.38f}); // below the words and the clock

@@ -2,6 +2,7 @@
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 #include "features/hometown/hometown_data_manager.h"
+#include "features/hometown/text_format_util.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
@@ -38,7 +39,7 @@ static void showMadeGoods(CellList &cells, const TaskReward &made)
 
 static void showWork(ProgressBar &bar, const hometown::Timed &work, float leastPart)
 {
-    bar.showPart(std::max(leastPart, work.part()), timeText(work.secondsLeft()));
+    bar.showPart(std::max(leastPart, work.part()), TextFormatUtil::SetTimeText(work.secondsLeft()));
 }
 
 void HomeBuildingPanel::_OnEnable()
@@ -110,7 +111,7 @@ void HomeCCUnit::Refresh()
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
     showMadeGoods(*crates, home().GetBuildCCReward());
-    nextCrate->set(text("home_next_crate", timeText(home().secondsToNextCrate())));
+    nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
     const bool hasFuel = fuel >= 1, hasItems = home().GetBuildCCReward().hasItems(),
                hasAny = hasFuel || hasItems;
     setReady(*btnFuel, hasFuel);
@@ -229,7 +230,8 @@ void BoxUnit::show(const BuildCore &core)
     visions->set("×" + toText(core.ItemNum.at(seen)));
     visions->setVisible(core.ItemNum.at(seen) > 1);
     lock->setActive(!isOpen);
-    terms->set(isOpen ? timeText(home().coreSeconds(core)) : text("home_core_opens", core.Lv));
+    terms->set(isOpen ? TextFormatUtil::SetTimeText(home().coreSeconds(core))
+                      : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());
     fuel->showWords(toText(core.Power), "flame", home().TotalFuel() < core.Power);
     startBtn->setActive(isOpen && !slot.isStarted());
@@ -305,7 +307,7 @@ void TaskUnit::show(const AirPortTask &task)
     kind->set(hometown::questQualityName(quest.Quality));
     questName->set(quest.I18N_QName());
     level->set(text("home_34") + " " + toText(quest.Level));
-    terms->set(timeText(task.durationTime));
+    terms->set(TextFormatUtil::SetTimeText(task.durationTime));
     picture->show(ItemCell::Look{
         .icon = quest.PicName, .name = quest.I18N_QName(), .quality = std::clamp(quest.Quality + 1, 1, 6)});
     quest.RewardPreview.empty() ? prize->showEmpty() : prize->show(quest.RewardPreview.front());
@@ -356,7 +358,8 @@ void HomeAPUnit::Refresh()
     quests->fill<TaskUnit>(home().todaysQuests(home().curHomeBuilding),
                            [](TaskUnit &entry, const AirPortTask &task) { entry.show(task); });
     refreshTime->set(
-        text("home_new_quests_in", timeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
+        text("home_new_quests_in",
+             TextFormatUtil::SetTimeText(TimeSpan::day - TimeUtility::TimeNow().timeOfDay().total)));
     redraw->show(Currencies::Diamond, HometownDataManager::redrawDiamonds);
 }
 
