@@ -12,7 +12,7 @@ std::string timeText(int64_t seconds)
     if (span.days() == 1)
         return text("kit_one_day", span.hours());
     if (span.hours() > 0)
-        return text("kit_hours", span.hours(), span.minutes());
+        return fmt::format("{:02}:{:02}:{:02}", span.hours(), span.minutes(), span.seconds());
     return fmt::format("{:02}:{:02}", span.minutes(), span.seconds());
 }
 
