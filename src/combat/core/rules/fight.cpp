@@ -107,12 +107,13 @@ void leaveAfterglow(Object &effect)
         if (mark->sortingOrder <= 0 || !mark->isShown())
             continue;
         Object &left = mark->still();
-        left.destroyAfter(lasts);
         Material &seen = left.get<GroundMark>()->material;
         seen.color = towards(seen.color, pale.withAlpha(float(seen.color.a) / 255), 0.5f);
         const float whole = float(seen.color.a) / 255;
         Tween::run(left, lasts,
-                   [&seen, whole](float part) { seen.color = seen.color.withAlpha(whole * (1 - part)); });
+                   [&seen, whole](float part) { seen.color = seen.color.withAlpha(whole * (1 - part)); })
+            .realTime() // or it would still lie there before the winners
+            .onEnd([&left] { left.destroy(); });
     }
 }
 
