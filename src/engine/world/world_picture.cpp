@@ -340,6 +340,15 @@ static float sharpness(float screenRows)
     return screenRows > rows * 1.12f ? rows / screenRows : 1; // a little less would only blur it
 }
 
+// Each takes a long frame, and two in a row would be seen.
+static void takePictureAhead()
+{
+    constexpr double apart = 0.25;
+    static double takenAt = 0; // Time::sinceStart
+    if (Time::sinceStart > takenAt + apart)
+        Scenery::takeNextPicture(), takenAt = Time::sinceStart;
+}
+
 bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter &), float share)
 {
     Camera::screen = size;
@@ -360,7 +369,7 @@ bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter 
     const std::vector<PixelBox> changed = draw();
     for (const PixelBox &part : changed)
         painter.renewBackground(part);
-    if (changed.empty())
-        Scenery::takeNextPicture(); // in a frame that has little else to do
+    if (changed.empty()) // a frame that has little else to do
+        takePictureAhead();
     return true;
 }
