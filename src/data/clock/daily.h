@@ -2,22 +2,23 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 
-// A number that the player uses up during a day: free draws, tries, adverts. The feature's ClearData resets
-// it.
+// A number of the day: tries that are left, or videos that were seen. The feature's ClearData begins it anew.
 class DailyCounter {
 public:
-    constexpr DailyCounter(const char *key, int start) : key(key), start(start) {}
+    constexpr explicit DailyCounter(const char *key, int start = 0) : key(key), start(start) {}
 
-    int left() const { return MPlayerPrefs::GetInt(key, start); }
+    int today() const { return MPlayerPrefs::GetInt(key, start); }
     void set(int value) const { MPlayerPrefs::SetInt(key, value); }
+    void add(int more) const { set(today() + more); }
     bool use() const // false when there is none left
     {
-        const int now = left();
+        const int now = today();
         if (now > 0)
             set(now - 1);
         return now > 0;
     }
     void reset() const { set(start); }
+    void erase() const { MPlayerPrefs::DeleteKey(key); } // the same, for what a save has only on days of use
 
 private:
     const char *const key;

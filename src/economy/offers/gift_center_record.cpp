@@ -1,5 +1,5 @@
 #include "economy/offers/gift_center_record.h"
-#include "data/clock/time_data_manager.h"
+#include "data/clock/periods.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/save/save_data_manager.h"
@@ -63,23 +63,18 @@ static void fillUnsetDates(GiftCenterSaveRecord &record, DateTime now)
 GiftCenterSaveRecord &GiftCenterRecord::ReadData()
 {
     static DateTime currentTime;
-    const DateTime now = TimeDataManager::NowTime();
-    if (!isSameDay(currentTime, now)) {
-        currentTime = now;
-        MDebug::Log("currentTime:" + now.text());
+    if (periods::beginsNewDay(currentTime)) {
+        MDebug::Log("currentTime:" + currentTime.text());
         ResetData();
     }
     GiftCenterSaveRecord &record = *giftCenterSave;
-    fillUnsetDates(record, now);
-    if (!isSameDay(record.dayCharging_currentDate, now)) {
-        record.dayCharging_currentDate = now;
+    fillUnsetDates(record, TimeDataManager::NowTime());
+    if (periods::beginsNewDay(record.dayCharging_currentDate)) {
         std::ranges::fill(record.dayCharging_getList, 0);
         record.dayCharging_todayPay = 0;
     }
-    if (!isSameDay(record.small_currentDate, now)) {
-        record.small_currentDate = now;
+    if (periods::beginsNewDay(record.small_currentDate))
         std::ranges::fill(record.small_payStateList, 0);
-    }
     return record;
 }
 

@@ -263,16 +263,16 @@ bool SkinFragments::redraw()
 
 // --- The call
 
-static constexpr DailyCounter freeSkinCallsMade("scf", 0), skinCallsLeft("scn", 50);
+static constexpr DailyCounter freeSkinCallsMade("scf"), skinCallsLeft("scn", 50);
 
 bool SkinCall::isFree()
 {
-    return freeSkinCallsMade.left() == 0;
+    return freeSkinCallsMade.today() == 0;
 }
 
 int SkinCall::remainNum()
 {
-    return skinCallsLeft.left();
+    return skinCallsLeft.today();
 }
 
 void SkinCall::ClearData()

@@ -1,5 +1,5 @@
 #include "economy/stamina/potions.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/tables/rows/items.h"
 #include "economy/stamina/energys_manager.h"
 #include "economy/vip/vip_tower_sys.h"
@@ -8,11 +8,11 @@
 #include "inventory/pay.h"
 #include "windows/ui_manager_base.h"
 
-static constexpr const char *drunkToday = "useene";
+static constexpr DailyCounter potionsDrunk("useene");
 
 int StaminaPotions::RemainTimes()
 {
-    return std::max(0, VipTowerSys::GetVipBouns().addEnergyTimes - MPlayerPrefs::GetInt(drunkToday));
+    return std::max(0, VipTowerSys::GetVipBouns().addEnergyTimes - potionsDrunk.today());
 }
 
 bool StaminaPotions::drink(const ItemData &potion, int count)
@@ -22,7 +22,7 @@ bool StaminaPotions::drink(const ItemData &potion, int count)
         !pay({{potion.ItemID, count}}, {}, [] { MDebug::Log("使用失败"); }))
         return false;
     MDebug::Log("使用成功添加体力");
-    MPlayerPrefs::SetInt(drunkToday, MPlayerPrefs::GetInt(drunkToday) + count);
+    potionsDrunk.add(count);
     EnergysManager::Instance().AddEnergys(stamina);
     return true;
 }
@@ -38,5 +38,5 @@ void StaminaPotions::refuseMore()
 
 void StaminaPotions::ClearData()
 {
-    MPlayerPrefs::DeleteKey(drunkToday);
+    potionsDrunk.erase();
 }

@@ -1,5 +1,5 @@
 #include "economy/videos/video_gifts.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/stages/fight_setup.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
@@ -166,21 +166,21 @@ void ExperienceVideo::grant(const HeroData &hero)
 
 // --- Skin trial
 
-static constexpr const char *SAVE_TODAY_NUM = "skinad";
+static constexpr DailyCounter skinOffers("skinad", 3);
 
 int SkinTrial::GetReaminNum()
 {
-    return MPlayerPrefs::GetInt(SAVE_TODAY_NUM, 3);
+    return skinOffers.today();
 }
 
 void SkinTrial::SaveReaminNum()
 {
-    MPlayerPrefs::SetInt(SAVE_TODAY_NUM, GetReaminNum() - 1);
+    skinOffers.add(-1);
 }
 
 void SkinTrial::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_TODAY_NUM);
+    skinOffers.erase();
 }
 
 std::shared_ptr<HeroData> SkinTrial::GetRelayDemoRole(const HeroData &hero)

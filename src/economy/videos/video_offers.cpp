@@ -1,5 +1,5 @@
 #include "economy/videos/video_offers.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/free_ad_reward_data_manager.h"
@@ -158,16 +158,16 @@ void VideoOffer::sell(Action granted, Action gainsClosed) const
 
 // --- Offers with a state of their own
 
-static constexpr const char *openingWatched = "adsp";
+static constexpr DailyCounter openingWatched("adsp");
 
 int OpeningVideo::GetPlayStatus()
 {
-    return MPlayerPrefs::GetInt(openingWatched);
+    return openingWatched.today();
 }
 
 void OpeningVideo::SaveData(int playValue)
 {
-    MPlayerPrefs::SetInt(openingWatched, playValue);
+    openingWatched.set(playValue);
 }
 
 VideoOffer::Goods OpeningVideo::rewardList()

@@ -125,11 +125,11 @@ std::optional<VipPacks::Taken> VipPacks::buyPack(int vipLevel)
 
 // --- The exchange
 
-static constexpr DailyCounter coinExchanges(CoinExchange::SAVE_TODAY_REMAIN_TIME, 0);
+static constexpr DailyCounter coinExchanges(CoinExchange::SAVE_TODAY_REMAIN_TIME);
 
 int CoinExchange::remainExchangeTimes()
 {
-    return coinExchanges.left();
+    return coinExchanges.today();
 }
 
 void CoinExchange::ClearData()

@@ -1,5 +1,5 @@
 #include "features/archive/cloud_archive.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/save/profile.h"
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
@@ -36,7 +36,7 @@ void CloudArchive::bindAccount()
 
 // --- Uploads of a day
 
-static const char *const SAVE_USED_DATA = "gau";
+static constexpr DailyCounter uploads("gau");
 
 int CloudArchive::vipLevel()
 {
@@ -47,18 +47,13 @@ int CloudArchive::remainUploadCount()
 {
     static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
     const size_t level = size_t(vipLevel());
-    return (level < std::size(allowed) ? allowed[level] : 0) - MPlayerPrefs::GetInt(SAVE_USED_DATA);
+    return (level < std::size(allowed) ? allowed[level] : 0) - uploads.today();
 }
 
 void CloudArchive::ClearData()
 {
-    MPlayerPrefs::SetInt(SAVE_USED_DATA, 0);
+    uploads.reset();
     changed();
-}
-
-static void SetUsedUploadCount(int more)
-{
-    MPlayerPrefs::SetInt(SAVE_USED_DATA, std::max(0, MPlayerPrefs::GetInt(SAVE_USED_DATA) + more));
 }
 
 static void UploadCallBack(const std::string &answer)
@@ -68,14 +63,14 @@ static void UploadCallBack(const std::string &answer)
     if (isStored)
         CloudArchive::uploadTime = optString(reply, "upload_time", "");
     else
-        SetUsedUploadCount(-1);
+        uploads.use(); // gives it back, unless midnight has done so
     CloudArchive::turnTo(isStored ? CloudArchive::Uploaded : CloudArchive::UploadFailed);
 }
 
 void CloudArchive::upload()
 {
-    SetUsedUploadCount(1); // before it is packed, so that the copy knows of it
-    Log::info("存储的次数" + std::to_string(MPlayerPrefs::GetInt(SAVE_USED_DATA)));
+    uploads.add(1); // before it is packed, so that the copy knows of it
+    Log::info("存储的次数" + std::to_string(uploads.today()));
     wait();
     Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
 }

@@ -1,5 +1,5 @@
 #include "features/pvp/duel.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
@@ -19,9 +19,11 @@
 
 // --- More challenges
 
+static constexpr DailyCounter challengesBought(ChallengeShop::SAVE_YET_BUY_TIMES);
+
 int ChallengeShop::yetBuyTimes()
 {
-    return MPlayerPrefs::GetInt(SAVE_YET_BUY_TIMES);
+    return challengesBought.today();
 }
 
 int ChallengeShop::everyDayBuyTimes()
@@ -34,7 +36,7 @@ bool ChallengeShop::buy()
     if (isSoldOut() || !pay({{Currencies::Diamond, EVERY_BUY_ADD_DIAMONDS}}, PayPurpose::buying(100010)))
         return false;
     ADDChanllageNum(challengesSold);
-    MPlayerPrefs::SetInt(SAVE_YET_BUY_TIMES, yetBuyTimes() + 1);
+    challengesBought.add(1);
     return true;
 }
 
@@ -45,7 +47,7 @@ void ChallengeShop::ADDChanllageNum(int num)
 
 void ChallengeShop::ClearData()
 {
-    MPlayerPrefs::DeleteKey(SAVE_YET_BUY_TIMES);
+    challengesBought.erase();
 }
 
 // --- The opponent

@@ -1,5 +1,5 @@
 #include "features/stages/entry_modes.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
@@ -110,20 +110,19 @@ bool StageEntry::payForFight()
 
 // --- Narvok
 
-static constexpr const char *SAVE_NVK_DATA = "narvk";
-static constexpr int narvokTriesADay = 5;
+static constexpr DailyCounter narvokTries("narvk", 5);
 
 int NarvokTries::remainNum()
 {
-    return MPlayerPrefs::GetInt(SAVE_NVK_DATA, narvokTriesADay);
+    return narvokTries.today();
 }
 
 void NarvokTries::ReduceRemainNum()
 {
-    MPlayerPrefs::SetInt(SAVE_NVK_DATA, std::max(0, remainNum() - 1));
+    narvokTries.use();
 }
 
 void NarvokTries::ClearData()
 {
-    MPlayerPrefs::SetInt(SAVE_NVK_DATA, narvokTriesADay);
+    narvokTries.reset();
 }

@@ -1,12 +1,12 @@
 #include "features/stages/stage_offers.h"
-#include "data/save/m_player_prefs.h"
+#include "data/clock/daily.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "framework/core/state.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 
-static constexpr const char *xendrelKey = "xendrel";
+static constexpr DailyCounter xendrelOffers("xendrel");
 static constexpr int offerPercent = 30;
 
 bool StageOffers::drawRedBag()
@@ -30,15 +30,14 @@ std::vector<GoodsInfo> StageOffers::openRedBag()
 bool StageOffers::drawXendrelGift(bool isSoldHere)
 {
     constexpr int xendrel = 5010, mostADay = 3;
-    const int shown = MPlayerPrefs::GetInt(xendrelKey);
-    if (HeroRoster::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying || shown >= mostADay ||
-        Draws::below(0, 100) >= offerPercent || !isSoldHere)
+    if (HeroRoster::Instance().IsOwnRole(xendrel) || TutorialState::TutorialPlaying ||
+        xendrelOffers.today() >= mostADay || Draws::below(0, 100) >= offerPercent || !isSoldHere)
         return false;
-    MPlayerPrefs::SetInt(xendrelKey, shown + 1);
+    xendrelOffers.add(1);
     return true;
 }
 
 void StageOffers::ClearData()
 {
-    MPlayerPrefs::DeleteKey(xendrelKey);
+    xendrelOffers.erase();
 }

@@ -1,6 +1,6 @@
 #include "ui/offers/pop_up_offers.h"
+#include "data/clock/daily.h"
 #include "data/clock/time_data_manager.h"
-#include "data/save/m_player_prefs.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/month_card_system.h"
 #include "engine/core/time.h"
@@ -59,6 +59,7 @@ void buyHeroOffer(Panel &window)
 // --- The month card
 
 static constexpr int fragmentCard = 1;
+static constexpr DailyCounter cardOffers(MonthCardGift::RECORD_TODAY_OPEN_NUM);
 
 bool MonthCardGift::CanShowGift()
 {
@@ -67,17 +68,17 @@ bool MonthCardGift::CanShowGift()
 
 int MonthCardGift::GetShowCount()
 {
-    return MPlayerPrefs::GetInt(RECORD_TODAY_OPEN_NUM);
+    return cardOffers.today();
 }
 
 void MonthCardGift::ClearData()
 {
-    MPlayerPrefs::DeleteKey(RECORD_TODAY_OPEN_NUM);
+    cardOffers.erase();
 }
 
 void MonthCardGift::_OnEnable()
 {
-    MPlayerPrefs::SetInt(RECORD_TODAY_OPEN_NUM, GetShowCount() + 1);
+    cardOffers.add(1);
     price->showWords(Offers::of(MonthCardSystem::payItems[fragmentCard]).price());
 }
 
