@@ -23,9 +23,9 @@ static constexpr Way ways[] = {
     {18, 19, PanelName::GiftCenter_Window, giftPage, 11},
     {26, 26, PanelName::UniverseChaseOrdersPanel},
     {2025, 2025, PanelName::GiftCenter_Window, giftPage, 10, PanelName::HerosAdvance_Window},
-    {2069, 2069, PanelName::WShopPanel, shopPage, 4},
-    {2201, 2201, PanelName::WShopPanel, shopPage, 4},
-    {2203, 2203, PanelName::WShopPanel, shopPage, 2},
+    {2069, 2069, PanelName::WShopPanel, shopPage, ShopPage::Stars},
+    {2201, 2201, PanelName::WShopPanel, shopPage, ShopPage::Stars},
+    {2203, 2203, PanelName::WShopPanel, shopPage, ShopPage::Packs},
 };
 
 // Nothing leads to these, unless an event has entered its way; the player is told why.
@@ -44,6 +44,12 @@ static int pageWith(ItemId item)
     return 0;
 }
 
+void ShopPage::leaveFor(int page)
+{
+    GetInShopIndex = page;
+    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
+}
+
 void ItemsManager::JudgePanel(ItemId item)
 {
     MDebug::Log("前往指定界面");
@@ -59,7 +65,6 @@ void ItemsManager::JudgePanel(ItemId item)
             UIManagerBase::Instances->HidePanel(way.closed);
             return UIManagerBase::Instances->leaveFor(way.window);
         }
-    if (const int page = pageWith(item))
-        ShopPage::GetInShopIndex = page;
-    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
+    const int page = pageWith(item);
+    ShopPage::leaveFor(page ? page : ShopPage::GetInShopIndex);
 }

@@ -21,7 +21,9 @@ struct VipPrivilegePage {
 };
 
 struct ShopPage {
-    static inline int GetInShopIndex = 0;
+    enum Page { Summons, Limited, Packs, Honour, Stars };
+    static inline int GetInShopIndex = Summons;
+    static void leaveFor(int page); // also out of a pop-up
 };
 
 struct RateShowPage {

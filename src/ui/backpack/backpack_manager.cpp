@@ -320,9 +320,8 @@ void BackpackManager::RateButton()
 
 void BackpackManager::ItemGetButton()
 {
-    constexpr int summons = 0, valuePacks = 2;
     if (ButtonID == BackpackTab::Runes)
         return ShowPanel(PanelName::BlessPanel);
-    ShopPage::GetInShopIndex = ButtonID == BackpackTab::Fragments ? summons : valuePacks;
+    ShopPage::GetInShopIndex = ButtonID == BackpackTab::Fragments ? ShopPage::Summons : ShopPage::Packs;
     ShowPanel(PanelName::WShopPanel);
 }

@@ -3,7 +3,6 @@
 #include "data/tables/rows/events.h"
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
-#include "economy/shop/shelves.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/pay.h"

@@ -329,11 +329,7 @@ public:
     void AddKey() { UIManagerBase::Instances->OpenPanel(PanelName::BuyStarKey_Window); }
     void ShowRate() { showOdds(EventOdds::LuckyDraw); }
     void GetTargetReward(int milestone) { claim(milestone); }
-    void JumpToShop()
-    {
-        ShopPage::GetInShopIndex = 4;
-        UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
-    }
+    void JumpToShop() { ShopPage::leaveFor(ShopPage::Stars); }
     void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }
     OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, GetTargetReward, JumpToShop,

@@ -50,15 +50,9 @@ void FragmentWay::enterSources()
         ItemsManager::sources[ofMedals] = FragmentWays::GoToMedal;
     ItemsManager::sources[2071] = FragmentWays::GoToSevenvenDay;
     ItemsManager::sources[2064] = [] {
-        ShopPage::GetInShopIndex = 4; // where the shop opens next
+        ShopPage::GetInShopIndex = ShopPage::Stars; // where the shop opens next
         FragmentWays::GoToSubScribe();
     };
-}
-
-void FragmentWays::goToShop(int page)
-{
-    ShopPage::GetInShopIndex = page;
-    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
 void FragmentWays::goToFestival(int page)

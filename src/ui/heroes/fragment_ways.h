@@ -1,4 +1,5 @@
 #pragma once
+#include "inventory/window_pages.h"
 
 struct ItemData;
 
@@ -6,9 +7,9 @@ struct ItemData;
 struct FragmentWays {
     static void GoToMonthCard();
     static void GoToSpeacialGetWay() {}
-    static void GoToDrawShop() { goToShop(4); }
-    static void GoToShop() { goToShop(2); }
-    static void GoToShop2() { goToShop(0); }
+    static void GoToDrawShop() { ShopPage::leaveFor(ShopPage::Stars); }
+    static void GoToShop() { ShopPage::leaveFor(ShopPage::Packs); }
+    static void GoToShop2() { ShopPage::leaveFor(ShopPage::Summons); }
     static void GoToShop3() { goToFestival(2); }
     static void GoToShop4() { goToFestival(1); }
     static void GoToMedal();
@@ -16,7 +17,6 @@ struct FragmentWays {
     static void GoToTrevaneActivityGetWay();
     static void GoToSevenvenDay();
 
-    static void goToShop(int page);
     static void goToFestival(int page);
 };
 

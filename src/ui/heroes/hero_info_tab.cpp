@@ -246,7 +246,7 @@ void HeroPanelInfoBox::GoToUniversalDebrisPanel()
     constexpr int universalFragments = 6;
     if (!ownsItemsOfType(universalFragments))
         return confirm("kqe_54", [] {
-            ShopPage::GetInShopIndex = 2;
+            ShopPage::GetInShopIndex = ShopPage::Packs;
             window().ShowPanel(PanelName::WShopPanel);
         });
     if (HeroLists::cannotUseUniversalDebris.contains(baseIdOf(hero())))

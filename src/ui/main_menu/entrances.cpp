@@ -64,7 +64,7 @@ void MainPanelManager::BtnGoHeroes()
 
 void MainPanelManager::BtnGoShopPanel()
 {
-    ShopPage::GetInShopIndex = 0;
+    ShopPage::GetInShopIndex = ShopPage::Summons;
     open(WShopPanel);
 }
 

@@ -190,7 +190,7 @@ public:
     void StartGame();
     void GoToGloryMall()
     {
-        ShopPage::GetInShopIndex = 3;
+        ShopPage::GetInShopIndex = ShopPage::Honour;
         ShowPanel(PanelName::WShopPanel);
     }
     OPERATIONS(RefreshInterface, StartGame, GoToGloryMall)

@@ -74,8 +74,7 @@ void VelmirBreskGift_Window::_OnEnable()
 
 void VelmirBreskGift_Window::GoToShop()
 {
-    ShopPage::GetInShopIndex = 2;
-    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
+    ShopPage::leaveFor(ShopPage::Packs);
 }
 
 void VelmirBreskGift_Window::exit()

@@ -14,8 +14,7 @@ public:
     void BtnDetails() { this->ShowPanel(PanelName::PVPReward_Window); }
     void BtnHonorMall()
     {
-        constexpr int honourTab = 3;
-        ShopPage::GetInShopIndex = honourTab;
+        ShopPage::GetInShopIndex = ShopPage::Honour;
         this->ShowPanel(PanelName::WShopPanel);
     }
 };

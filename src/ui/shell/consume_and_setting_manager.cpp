@@ -150,7 +150,7 @@ void ConsumeAndSettingManager::BtnOfBuyEnergy()
         UIManagerBase::Instances->OpenPanel(PanelName::UseEnergyPower_Window);
     } else {
         MDebug::Log("没有体力恢复剂,购买体力");
-        ShopPage::GetInShopIndex = 1;
+        ShopPage::GetInShopIndex = ShopPage::Limited;
         UIManagerBase::Instances->OpenPanel(PanelName::WShopPanel);
     }
 }

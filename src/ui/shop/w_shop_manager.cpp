@@ -11,8 +11,6 @@
 
 WINDOW(WShopManager, WShopPanel)
 
-static constexpr int summonsTab = 0;
-
 void WShopManager::_OnEnable()
 {
     for (int tab = 0; tab < int(shopParents->templates.size()); ++tab)
@@ -28,7 +26,7 @@ void WShopManager::_OnDisable()
 
 void WShopManager::frame()
 {
-    allShops->setDot(summonsTab, Summons::CanShowRedpoint());
+    allShops->setDot(ShopPage::Summons, Summons::CanShowRedpoint());
 }
 
 bool WShopManager::hasPage(int shopIndex) const
@@ -39,8 +37,8 @@ bool WShopManager::hasPage(int shopIndex) const
 
 void WShopManager::ChoiceShop(int shopIndex)
 {
-    OpenShop(hasPage(shopIndex) ? shopIndex : summonsTab);
-    if (CurShopIndex == summonsTab)
+    OpenShop(hasPage(shopIndex) ? shopIndex : ShopPage::Summons);
+    if (CurShopIndex == ShopPage::Summons)
         FreeAdRewardDataManager::offerStone();
 }
 

@@ -30,17 +30,11 @@ static std::string sweptStageName()
     return stage ? stage->MapChapter + "  " + stage->LMapName() : "";
 }
 
-static void openTicketShop()
-{
-    ShopPage::GetInShopIndex = 2;
-    UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
-}
-
 // Whether something is lacking. If so, the player is told what.
 static bool lacks(Sweeps::Lack lack)
 {
     if (lack == Sweeps::Lack::Ticket)
-        confirm("pyt_123", openTicketShop);
+        confirm("pyt_123", [] { ShopPage::leaveFor(ShopPage::Packs); });
     else if (lack != Sweeps::Lack::None)
         toast(lack == Sweeps::Lack::Energy ? "pyt_55" : "pyt_29");
     return lack != Sweeps::Lack::None;
