@@ -25,11 +25,6 @@ bool OpenRequests::areGoodsSettled()
         every(), [](const OpenRequests *each) { return each->changesGoods && !each->all().empty(); });
 }
 
-bool OpenRequests::isEntry(const std::string &preference)
-{
-    return preference.starts_with(prefix);
-}
-
 static Json notesIn(const std::string &entry)
 {
     const Json notes = ParseToJson(preferences().getString(entry));

@@ -39,7 +39,6 @@ public:
     std::vector<Note> overdue() const; // not asked for in this run, or half a minute ago
 
     static std::string newId(); // for what has none of its own
-    static bool isEntry(const std::string &preference);
 
 private:
     std::string entry() const;
