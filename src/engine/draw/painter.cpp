@@ -73,6 +73,37 @@ Color faded(Color color, float opacity)
     return color;
 }
 
+// Of a text: its letters' outline, their side, the light on them, or the letters themselves.
+struct Layer {
+    const Color *color = nullptr; // none: each letter's own
+    float outline = 0, depth = 0, raised = 0;
+};
+
+// The pen's column is counted in quarters of a pixel.
+GlyphKey keyOf(const TextCharacter &character, bool isBold, const Affine &place, int column,
+               const Layer &layer, float scale)
+{
+    const float size = character.size * 64;
+    GlyphKey key{character.code,
+                 isBold,
+                 uint8_t(column & 3),
+                 uint16_t(layer.outline * scale * 16),
+                 {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size), int32_t(-place.yx * size),
+                  int32_t(-place.yy * size + 0.5f)},
+                 uint16_t(layer.depth * scale + 0.5f)};
+    // The larger letters are, the fewer sizes and places between pixels they have: a number that grows would
+    // need new ones in each frame.
+    if (place.upright() && key.matrix[3] > 24) {
+        const int step = int(std::bit_floor(uint32_t(key.matrix[3]) / 24));
+        for (const int along : {0, 3})
+            key.matrix[along] = (key.matrix[along] + step / 2) & -step;
+        key.outline = uint16_t((key.outline + 2) & ~3);
+        if (constexpr int Large = 24 * 64; key.matrix[3] > Large)
+            key.shift &= 2;
+    }
+    return key;
+}
+
 }
 
 struct Painter::Frame {
@@ -162,6 +193,41 @@ struct Painter::Frame {
     bool addBox(PaintCommand::Kind kind, const Rect &area, float radius, float reach, const Gradient &fill)
     {
         return addBox(kind, area, radius, reach, fill, [](PaintCommand &) {});
+    }
+
+    // A layer is one command, so that no letter's outline lies over its neighbour.
+    void addLetters(const TextLayout &text, const TextLook &look, Ground ground, const Layer &layer)
+    {
+        const float opacity = look.opacity * state.opacity, pixels = scale();
+        const size_t first = lists.glyphs.size();
+        PixelBox bounds{1 << 20, 1 << 20, -(1 << 20), -(1 << 20)};
+        uint64_t hash = 0;
+        for (const TextCharacter &character : text.characters()) {
+            if (!character.drawn)
+                continue;
+            const Vec2 pen = state.toPixels(character.pen() + Vec2{0, layer.raised});
+            const int column = int(std::floor(pen.x * 4 + 0.5f));
+            auto shared = glyph(keyOf(character, text.bold(), state.toPixels, column, layer, pixels));
+            const Glyph &drawn = *shared;
+            PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,
+                               int(std::floor(pen.y + 0.5f)) + drawn.top,
+                               faded(layer.color ? *layer.color : inkOn(ground, character.color), opacity)};
+            bounds = {std::min(bounds.left, placed.x), std::min(bounds.top, placed.y),
+                      std::max(bounds.right, placed.x + drawn.width),
+                      std::max(bounds.bottom, placed.y + drawn.height)};
+            const uint64_t values[] = {drawn.serial, uint64_t(uint32_t(placed.x)) << 32 | uint32_t(placed.y),
+                                       uint64_t(std::bit_cast<uint32_t>(placed.color))};
+            hash = hashBytes(values, sizeof values, hash);
+            lists.glyphs.push_back(std::move(placed));
+        }
+        PaintCommand made = command(PaintCommand::Kind::Text, bounds);
+        made.first = uint32_t(first);
+        made.count = uint32_t(lists.glyphs.size() - first);
+        if (!layer.color && look.relief.depth > 0) {
+            made.bottom = faded(look.relief.foot, opacity);
+            made.reach = text.fontSize() * pixels;
+        }
+        add(made, hash);
     }
 
     void add(const PaintCommand &command, uint64_t contents)
@@ -451,87 +517,41 @@ Ground Painter::groundBelow(const Rect &area) const
     return found == frame_->surfaces.rend() ? Ground::Stage : found->ground;
 }
 
-void Painter::text(const TextLayout &text, TextLook look)
+static bool canBeSeen(const TextLayout &text, const TextLook &look, const State &state)
 {
-    const Affine &place = frame_->state.toPixels;
+    const Affine &place = state.toPixels;
     const float stretched =
         std::max({std::abs(place.xx), std::abs(place.xy), std::abs(place.yx), std::abs(place.yy)});
     if (!(stretched * text.fontSize() < 4000)) // no letter is larger than any screen
-        return;
-    const float opacity = look.opacity * frame_->state.opacity;
+        return false;
     const float margin = text.fontSize() / 4 + look.outlineWidth + look.relief.depth;
     const Rect &area = text.area();
-    const PixelBox reached =
-        around(place, {area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin});
-    if (frame_->scale() <= 0 || opacity <= 0 || reached.cut(frame_->state.clip).empty())
+    const Rect reached{area.x - margin, area.y - margin, area.w + 2 * margin, area.h + 2 * margin};
+    return look.opacity * state.opacity > 0 && !around(place, reached).cut(state.clip).empty();
+}
+
+void Painter::text(const TextLayout &text, TextLook look)
+{
+    Frame &frame = *frame_;
+    if (frame.scale() <= 0 || !canBeSeen(text, look, frame.state))
         return;
-    const Ground ground = groundBelow(area);
+    const Ground ground = groundBelow(text.area());
     if (ground == Ground::Paper)
         look.outlineWidth = 0, look.relief = {};
-    // One pass for each layer, so that no character's outline lies over its neighbour.
-    const auto layer = [&](float outline, const Color *color, float depth = 0, float raised = 0) {
-        std::vector<PlacedGlyph> &glyphs = frame_->lists.glyphs;
-        const size_t first = glyphs.size();
-        PixelBox bounds{1 << 20, 1 << 20, -(1 << 20), -(1 << 20)};
-        uint64_t hash = 0;
-        for (const TextCharacter &character : text.characters()) {
-            if (!character.drawn)
-                continue;
-            const Vec2 pen = place(character.pen() + Vec2{0, raised});
-            const float size = character.size * 64;
-            const int column = int(std::floor(pen.x * 4 + 0.5f));
-            GlyphKey key{character.code,
-                         text.bold(),
-                         uint8_t(column & 3),
-                         uint16_t(outline * frame_->scale() * 16),
-                         {int32_t(place.xx * size + 0.5f), int32_t(place.xy * size),
-                          int32_t(-place.yx * size), int32_t(-place.yy * size + 0.5f)}};
-            // The larger letters are, the fewer sizes and places between pixels they have: a number that
-            // grows would need new ones in each frame.
-            if (place.upright() && key.matrix[3] > 24) {
-                const int step = int(std::bit_floor(uint32_t(key.matrix[3]) / 24));
-                for (const int along : {0, 3})
-                    key.matrix[along] = (key.matrix[along] + step / 2) & -step;
-                key.outline = uint16_t((key.outline + 2) & ~3);
-                if (constexpr int Large = 24 * 64; key.matrix[3] > Large)
-                    key.shift &= 2;
-            }
-            key.depth = uint16_t(depth * frame_->scale() + 0.5f);
-            auto shared = glyph(key);
-            const Glyph &drawn = *shared;
-            PlacedGlyph placed{std::move(shared), (column >> 2) + drawn.left,
-                               int(std::floor(pen.y + 0.5f)) + drawn.top,
-                               faded(color ? *color : inkOn(ground, character.color), opacity)};
-            bounds = {std::min(bounds.left, placed.x), std::min(bounds.top, placed.y),
-                      std::max(bounds.right, placed.x + drawn.width),
-                      std::max(bounds.bottom, placed.y + drawn.height)};
-            const uint64_t values[] = {drawn.serial, uint64_t(uint32_t(placed.x)) << 32 | uint32_t(placed.y),
-                                       uint64_t(std::bit_cast<uint32_t>(placed.color))};
-            hash = hashBytes(values, sizeof values, hash);
-            glyphs.push_back(std::move(placed));
-        }
-        PaintCommand command = frame_->command(PaintCommand::Kind::Text, bounds);
-        command.first = uint32_t(first);
-        command.count = uint32_t(glyphs.size() - first);
-        if (!color && look.relief.depth > 0) {
-            command.bottom = faded(look.relief.foot, opacity);
-            command.reach = text.fontSize() * frame_->scale();
-        }
-        frame_->add(command, hash);
-    };
+    const Relief &relief = look.relief;
     if (look.outlineWidth > 0 && look.outline.a)
-        layer(look.outlineWidth, &look.outline, look.relief.depth);
-    if (look.relief.depth > 0) {
-        layer(0, &look.relief.side, look.relief.depth);
-        layer(0, &look.relief.light, 0, look.relief.depth / 5);
+        frame.addLetters(text, look, ground, {&look.outline, look.outlineWidth, relief.depth});
+    if (relief.depth > 0) {
+        frame.addLetters(text, look, ground, {&relief.side, 0, relief.depth});
+        frame.addLetters(text, look, ground, {&relief.light, 0, 0, relief.depth / 5});
     }
-    layer(0, nullptr);
+    frame.addLetters(text, look, ground, {});
     for (const TextCharacter &character : text.characters())
         if (character.struck) {
             const float width = character.size / 14, middle = character.pen().y + character.size * 0.3f;
             const Rect line{character.corners[3].x, middle - width / 2, character.advance, width};
-            frame_->addBox(PaintCommand::Kind::Box, line, 0, 0,
-                           faded(inkOn(ground, character.color), look.opacity));
+            frame.addBox(PaintCommand::Kind::Box, line, 0, 0,
+                         faded(inkOn(ground, character.color), look.opacity));
         }
 }
 

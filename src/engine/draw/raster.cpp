@@ -441,11 +441,62 @@ float side(Vec2 from, Vec2 to, Vec2 p)
     return (to.x - from.x) * (p.y - from.y) - (to.y - from.y) * (p.x - from.x);
 }
 
-// A pixel on the very edge belongs to one of the two triangles that share it.
-Ints isInside(Floats side, Vec2 from, Vec2 to)
+// One side of a triangle, which lies to its inner side.
+struct Edge {
+    Vec2 from, to;
+
+    // Leaves of a row what is inside, or a little more.
+    void cut(float middle, float &first, float &end) const
+    {
+        const float rise = to.y - from.y, at = from.x + (to.x - from.x) * (middle - from.y) / rise;
+        if (rise > 0)
+            end = std::min(end, at + 1);
+        else if (rise < 0)
+            first = std::max(first, at - 1);
+    }
+    // As `side`, for the pixels from `x` on. Reckoned from the same end for both triangles that share the
+    // edge, or a pixel might belong to none.
+    Floats sides(int x, float middle) const
+    {
+        const bool isUp = to.y < from.y;
+        const Vec2 low = isUp ? to : from, high = isUp ? from : to;
+        const Floats side =
+            (high.x - low.x) * (middle - low.y) - (high.y - low.y) * (toFloats(Lane + x) + (0.5f - low.x));
+        return isUp ? -side : side;
+    }
+    // A pixel on the very edge belongs to one of the two triangles that share it.
+    Ints isInside(Floats side) const
+    {
+        const bool ownsEdge = to.y < from.y || (to.y == from.y && to.x > from.x);
+        return ownsEdge ? side >= 0 : side > 0;
+    }
+};
+
+// What the corners a, b, c give to some pixels, each by its share.
+struct Blend {
+    const PaintVertex &a, &b, &c;
+    Floats ofA, ofB, ofC;
+    float all;
+
+    Floats operator()(auto of) const { return (ofA * of(a) + ofB * of(b) + ofC * of(c)) * (1 / all); }
+};
+
+Pixels colorOf(const Blend &blend, const Picture *texture)
 {
-    const bool ownsEdge = to.y < from.y || (to.y == from.y && to.x > from.x);
-    return ownsEdge ? side >= 0 : side > 0;
+    Pixels texels = ~Pixels{};
+    if (texture)
+        texels = sample(*texture,
+                        {blend([](auto &v) { return v.part.x; }) * float(texture->width()) - 0.5f,
+                         (1 - blend([](auto &v) { return v.part.y; })) * float(texture->height()) - 0.5f});
+    const Floats alpha = blend([](auto &v) { return float(v.color.a); });
+    const auto channel = [&](int shift, Floats value) {
+        const Floats share = toFloats(Ints(texels >> shift & 255)) * (1.f / 255);
+        return Pixels(toInts(smaller(value, alpha) * share + 0.5f)) << shift;
+    };
+    const auto colored = [&](int shift, auto of) { return channel(shift, blend(of) * alpha * (1.f / 255)); };
+    return channel(24, alpha) | colored(16, [](auto &v) { return float(v.color.r); }) |
+           colored(8, [](auto &v) { return float(v.color.g); }) |
+           colored(0, [](auto &v) { return float(v.color.b); });
 }
 
 [[gnu::flatten]] void paintTriangle(Picture &target, const PixelBox &area, PaintVertex a, PaintVertex b,
@@ -461,58 +512,21 @@ Ints isInside(Floats side, Vec2 from, Vec2 to)
     const auto [left, right] = std::minmax({a.position.x, b.position.x, c.position.x});
     const auto [top, bottom] = std::minmax({a.position.y, b.position.y, c.position.y});
     const PixelBox box = area.cut({int(left), int(top), int(right) + 1, int(bottom) + 1});
-    const std::pair<Vec2, Vec2> edges[] = {
-        {b.position, c.position}, {c.position, a.position}, {a.position, b.position}};
+    const Edge pastA{b.position, c.position}, pastB{c.position, a.position}, pastC{a.position, b.position};
     for (int y = box.top; y < box.bottom; ++y) {
         const float middle = float(y) + 0.5f;
-        // What the edges leave of the row, or a little more.
         float first = float(box.left), end = float(box.right);
-        for (const auto &[from, to] : edges) {
-            const float rise = to.y - from.y, at = from.x + (to.x - from.x) * (middle - from.y) / rise;
-            if (rise > 0)
-                end = std::min(end, at + 1);
-            else if (rise < 0)
-                first = std::max(first, at - 1);
-        }
+        for (const Edge &edge : {pastA, pastB, pastC})
+            edge.cut(middle, first, end);
         if (!(first < end))
             continue;
         changeRow(target.row(y), int(first), int(end), [&](int x, Pixels below) {
-            // Reckoned from the same end for both triangles that share the edge, or a pixel might belong to
-            // none.
-            const auto across = [&](const std::pair<Vec2, Vec2> &edge) {
-                const bool isUp = edge.second.y < edge.first.y;
-                const Vec2 from = isUp ? edge.second : edge.first, to = isUp ? edge.first : edge.second;
-                const Floats side = (to.x - from.x) * (middle - from.y) -
-                                    (to.y - from.y) * (toFloats(Lane + x) + (0.5f - from.x));
-                return isUp ? -side : side;
-            };
-            const Floats ofA = across(edges[0]), ofB = across(edges[1]), ofC = across(edges[2]);
-            const Ints inside = isInside(ofA, edges[0].first, edges[0].second) &
-                                isInside(ofB, edges[1].first, edges[1].second) &
-                                isInside(ofC, edges[2].first, edges[2].second);
+            const Floats ofA = pastA.sides(x, middle), ofB = pastB.sides(x, middle),
+                         ofC = pastC.sides(x, middle);
+            const Ints inside = pastA.isInside(ofA) & pastB.isInside(ofB) & pastC.isInside(ofC);
             if (!any(inside))
                 return below;
-            const auto blend = [&](auto of) {
-                return (ofA * of(a) + ofB * of(b) + ofC * of(c)) * (1 / size);
-            };
-            Pixels texels = ~Pixels{};
-            if (texture)
-                texels =
-                    sample(*texture,
-                           {blend([](auto &v) { return v.part.x; }) * float(texture->width()) - 0.5f,
-                            (1 - blend([](auto &v) { return v.part.y; })) * float(texture->height()) - 0.5f});
-            const Floats alpha = blend([](auto &v) { return float(v.color.a); });
-            const auto channel = [&](int shift, Floats value) {
-                const Floats share = toFloats(Ints(texels >> shift & 255)) * (1.f / 255);
-                return Pixels(toInts(smaller(value, alpha) * share + 0.5f)) << shift;
-            };
-            const auto colored = [&](int shift, auto of) {
-                return channel(shift, blend(of) * alpha * (1.f / 255));
-            };
-            const Pixels pixels = channel(24, alpha) | colored(16, [](auto &v) { return float(v.color.r); }) |
-                                  colored(8, [](auto &v) { return float(v.color.g); }) |
-                                  colored(0, [](auto &v) { return float(v.color.b); });
-            return inside ? over(below, pixels) : below;
+            return inside ? over(below, colorOf({a, b, c, ofA, ofB, ofC, size}, texture)) : below;
         });
     }
 }
