@@ -152,7 +152,7 @@ struct OpenFight {
 };
 
 // The total has risen by this fight, and not by the earlier ones that are still open.
-static void hasCounted(const std::string &id)
+static void noteCounted(const std::string &id)
 {
     if (!fights.strikeOff(id))
         return;
@@ -170,7 +170,7 @@ static void report(const OpenRequests::Note &fight)
             MDebug::Log("胜场发送" + reply);
             if (statusOf(reply, 0) <= 0)
                 return;
-            hasCounted(id);
+            noteCounted(id);
             MultiPVPManager::counted();
         });
     });

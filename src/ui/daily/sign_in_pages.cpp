@@ -36,7 +36,7 @@ static std::string claimCaption(bool isOpen)
 
 // --- Seven days
 
-static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
+static void showSignInWeek(CellList &cells, Text &headline, int claimed, bool isOpen)
 {
     cells.fill<SignInItem>(WeekSignIn::days, [=](SignInItem &cell, int day) {
         const size_t row = size_t(day);
@@ -53,11 +53,7 @@ static void showSignInWeek(CellList &cells, int claimed, bool isOpen)
         finest.get<SignInItem>()->glow->setActive(true);
     }
     const bool isHeroHere = HeroRoster::Instance().IsOwnRole(WeekSignIn::rewardName[WeekSignIn::heroDay]);
-    cells.object()
-        .parent()
-        ->find("headline")
-        ->get<Text>()
-        ->set(text(isHeroHere ? "sign_in_seven" : "sign_in_juniper"));
+    headline.set(text(isHeroHere ? "sign_in_seven" : "sign_in_juniper"));
 }
 
 static void presentSignInHero()
@@ -82,7 +78,7 @@ void SignInSevenDay::hidden()
 void SignInSevenDay::refresh()
 {
     const bool isOpen = CheckCanGetAward();
-    showSignInWeek(*DayInfo, claimedDays(), isOpen);
+    showSignInWeek(*DayInfo, *headline, claimedDays(), isOpen);
     GetButton->setInteractable(isOpen);
     btnGetTxt->set(claimCaption(isOpen));
     redDot->setActive(isOpen);
@@ -185,7 +181,7 @@ bool SignInSevenDayManager::isOpen()
 
 void SignInSevenDayManager::_OnEnable()
 {
-    showSignInWeek(*DayInfo, claimedDays(), isOpen());
+    showSignInWeek(*DayInfo, *headline, claimedDays(), isOpen());
     GetButton->setActive(isOpen());
 }
 

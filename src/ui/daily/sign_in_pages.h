@@ -20,9 +20,9 @@ class SignInSevenDay final : public Component, public WeekSignIn {
 public:
     Ref<CellList> DayInfo;
     Ref<Button> GetButton;
-    Ref<Text> btnGetTxt;
+    Ref<Text> headline, btnGetTxt;
     Ref<Object> redDot;
-    FIELDS(DayInfo, GetButton, btnGetTxt, redDot)
+    FIELDS(DayInfo, GetButton, headline, btnGetTxt, redDot)
 
     void shown() override;
     void hidden() override;
@@ -70,8 +70,9 @@ public:
 class SignInSevenDayManager final : public BasePanel<SignInSevenDayManager> {
 public:
     Ref<CellList> DayInfo;
+    Ref<Text> headline;
     Ref<Object> GetButton;
-    FIELDS(DayInfo, GetButton)
+    FIELDS(DayInfo, headline, GetButton)
 
     void _OnEnable() override;
     void BtnGet();

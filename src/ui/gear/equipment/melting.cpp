@@ -63,7 +63,7 @@ void EquipmentPanelManager::UpdateCompoundBackpack()
 
 static Vec3 placeInRing(int slot)
 {
-    constexpr float radius = 148, fifth = 2 * 3.14159265f / 5;
+    constexpr float radius = 148, fifth = 2 * Pi / 5;
     return {radius * std::sin(fifth * float(slot)), radius * std::cos(fifth * float(slot)) - 14, 0};
 }
 
