@@ -14,6 +14,6 @@ struct InventoryEvents {
     static inline Event<Gear, int /*quality*/, bool /*for the seven-day tasks, too*/> raised;
     static inline Event<Gear, int /*level; of runes and zecters their quality*/, int /*times*/> levelled;
 
-    static inline Event<int /*quality*/, int /*level*/> heroGrew; // or was won
+    static inline Event<int /*quality*/, int /*level*/> heroGrew; // by a star, or was won
     static inline Event<int /*the skin that it wears*/> heroGotStar;
 };

@@ -102,7 +102,8 @@ std::optional<float> contrastOf(const Text &text, const Drawn &drawn)
     return contrasts[contrasts.size() / 4];
 }
 
-// What is pressed in its place, or the page that holds that. None: it is part of that page.
+// The page that lies over the text: what a press there reaches, or the large thing around that. None: the
+// text is part of it.
 const Object *pageOver(const Text &text)
 {
     const Vec2 size = Canvas::screenSize();
@@ -120,7 +121,8 @@ const Object *pageOver(const Text &text)
 bool fadesOver(const Text &text, const Object &veil)
 {
     const auto group = veil.get<CanvasGroup>();
-    return group && veil.get<RectTransform>() && group->isShown() && group->alpha() > 0 && group->alpha() < 1 &&
+    return group && veil.get<RectTransform>() && group->isShown() && group->alpha() > 0 &&
+           group->alpha() < 1 &&
            veil.get<RectTransform>()->onCanvas().contains(text.rect().onCanvas().center());
 }
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 struct Turn {
-    int which = 0; // a part of the names under which older versions kept a festival
+    int which = 0; // part of the entries' names: older versions told festivals apart by it
     DateTime begin, end;
 
     bool isSameAs(const Turn &other) const;

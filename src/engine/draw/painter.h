@@ -124,7 +124,7 @@ public:
     void approach(float part);
 
     bool finish(); // true when a pixel may have changed; without any call the picture stays
-    // What the last finish() painted anew, +y down: around all of it, and without most of what lies between.
+    // What the last finish() painted anew, +y down: as one box around all of it, and as the boxes themselves.
     PixelBox changed() const;
     std::span<const PixelBox> changedParts() const;
 

@@ -77,7 +77,7 @@ static float left(float seconds)
     return (1 - part) * (1 - part) * (1 - part);
 }
 
-// Of its pixels: they may be the window's own.
+// With pixels of its own, since the picture's may be the window's.
 static std::unique_ptr<Picture> copyOf(const Picture &picture)
 {
     auto copy = std::make_unique<Picture>(picture.width(), picture.height());

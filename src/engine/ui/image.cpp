@@ -209,7 +209,7 @@ static bool isSeen(const Painter &painter, const Rect &area)
            seen.y < area.top();
 }
 
-// Of one that can hardly be seen, what lies below it counts.
+// A surface that can hardly be seen tells nothing: words on it stand out from what lies below it.
 static void tellGround(Painter &painter, const Rect &area, const std::string &surface, Color color)
 {
     constexpr float solid = 0.45f;

@@ -87,7 +87,7 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &tint) co
     return {color, glow, shape.shine, isFoe ? FoeEdge : Color{0, 0, 0, 0}};
 }
 
-// Unless the wardrobe says it.
+// As the wardrobe says, or else guessed from its tint and its place.
 Sight::Stuff Figure::stuffOf(const Piece::Shape &shape, const Tint &tint, Worn worn) const
 {
     using enum Sight::Stuff;

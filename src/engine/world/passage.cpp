@@ -42,7 +42,7 @@ static bool isOver(const Moment &before, const Moment &now)
     return before.state != now.state || now.seconds < before.seconds;
 }
 
-// Of what is left, at so much a second.
+// The part of a gap that closes within so many seconds.
 static float partIn(float seconds, float rate)
 {
     return 1 - std::exp(-rate * seconds);

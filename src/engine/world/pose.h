@@ -57,7 +57,8 @@ struct Pose {
 
     Pose mirrored() const; // in the other hand, what it holds
     Pose looming() const;  // over whoever looks: bent forward, the free hand raised
-    // By which this one differs from another, with the shortest turns; and that much of such a gap added.
+    // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
+    // such a gap.
     Pose gapFrom(const Pose &other) const;
     Pose moved(const Pose &gap, float part) const;
     static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);

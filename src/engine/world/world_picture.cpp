@@ -191,7 +191,7 @@ static Sight look(const Camera &camera, const Viewpoint &from)
 // Only plain solids stand still: all else is quickly drawn, and the ground shows the shadows of what moves.
 Sight WorldPicture::lookAtRest(const Camera &camera, const Viewpoint &from)
 {
-    constexpr double patience = 1; // so late is seen what moves without being told to live
+    constexpr double patience = 1; // what moves without a Living is seen to do so this late
     if (!rest.kept || rest.changes != renderers.changes ||
         static_cast<const Viewpoint &>(rest.still) != from || Time::sinceStart > rest.lookedAt + patience) {
         std::vector<const Renderer *> still;

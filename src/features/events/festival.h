@@ -47,8 +47,8 @@ struct FestivalActivityDataManager {
     static FestivalSaveRecord &ReadData();
     static SummerSkinSaveRecord &summerSkins();
     static void SaveData();
-    static inline Event<const events::Period &>
-        begun; // after which; pages with a record of their own clear it
+    // Tells the period before. Pages with a record of their own clear it.
+    static inline Event<const events::Period &> begun;
 
     static void SetTime();             // a new day
     static void CheckPower(int power); // stamina was spent, or given back

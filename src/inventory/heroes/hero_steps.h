@@ -27,7 +27,7 @@ struct HeroSteps {
     static bool canLearn(const HeroData &hero); // what the player holds would raise its level
     static int levelsForSale(const HeroData &hero);
     static std::string levelOrder(const HeroData &hero);        // "5003_10": who gets how many
-    static std::string deliverLevels(const std::string &order); // what waits for the hero
+    static std::string deliverLevels(const std::string &order); // gives the order for those that have to wait
     static int fragmentsOfVideo(const HeroData &hero);
     static int fragmentsToAdvance(const HeroData &hero);
     static Price advancePrice(const HeroData &hero);

@@ -1,4 +1,4 @@
-// The buildings of the hometown.
+// The buildings of the hometown. Each `Time` is in minutes.
 #pragma once
 #include "data/tables/table_text.h"
 #include "engine/core/fields.h"
