@@ -589,7 +589,7 @@ bool Painter::finish()
             changed.push_back(&tile);
             frame.addChanged(tile.area);
         }
-    inParallel(changed.size(), changed.size() * TileWidth * TileHeight,
+    inParallel(changed.size(), changed.size() * TileWidth * TileHeight / QuickPixels,
                [&](size_t i) { frame.renew(*changed[i]); });
     if (!changed.empty())
         frame.target.touch();

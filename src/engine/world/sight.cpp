@@ -872,7 +872,7 @@ void paintSight(const Sight &sight, Picture &picture, std::span<const PixelBox> 
     if (own.empty())
         return;
     const Painting painting(sight, picture.width(), picture.height(), reached);
-    eachPart(own, [&](const PixelBox &area) {
+    eachPart(own, sight.kept != nullptr, [&](const PixelBox &area) {
         painting.paint(area, picture.row(area.top), rowsOf<float>(picture.width()));
     });
 }

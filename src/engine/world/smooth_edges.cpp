@@ -127,5 +127,5 @@ bool findSteps(const int16_t *bright, int width, int least, Steps &steps)
 
 void smoothEdges(const Picture &rough, Picture &smooth, std::span<const PixelBox> parts)
 {
-    eachPart(parts, [&](const PixelBox &part) { smoothPart(rough, smooth, part); });
+    eachPart(parts, true, [&](const PixelBox &part) { smoothPart(rough, smooth, part); });
 }
