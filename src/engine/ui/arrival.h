@@ -9,11 +9,11 @@ class Picture;
 // where it belongs.
 struct Arrival {
     enum Way {
-        Fade, // a pop-up hops up when the picture before is nearly gone
-        Onwards,
-        Back, // a full window slides over the one before, which slides away on the way back
-        NextPage,
-        PageBefore // slides in within its window, and pushes the other one out
+        Fade,       // a pop-up hops up when the picture before is nearly gone
+        Onwards,    // a full window slides over the one before
+        Back,       // and slides away from it
+        NextPage,   // slides in from the right within its window, and pushes the other one out
+        PageBefore, // likewise from the left
     };
     static inline Ref<Object> page;
     static inline Way way = Fade;

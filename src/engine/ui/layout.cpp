@@ -84,7 +84,8 @@ static bool isBareLine(const Object &child, const LayoutElement *element)
 {
     const auto line = child.get<LineLayout>();
     return line && line->padding == Padding{} && line->isEmpty() &&
-           !(element && (element->flexible != Vec2{} || element->preferred.x >= 0 || element->preferred.y >= 0));
+           !(element &&
+             (element->flexible != Vec2{} || element->preferred.x >= 0 || element->preferred.y >= 0));
 }
 
 LayoutGroup::Children LayoutGroup::children() const

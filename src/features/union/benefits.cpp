@@ -484,7 +484,8 @@ static void openPacket(int unionId, const PackInfo &packet,
             return;
         }
         // "Taken before" is all that the service says of a share whose answer was lost.
-        const bool isOwn = reply.isGood() ? packet.remainNum > 0 : wasAsked && reply.status == reply.TakenBefore;
+        const bool isOwn =
+            reply.isGood() ? packet.remainNum > 0 : wasAsked && reply.status == reply.TakenBefore;
         if (shares.strikeOff(id) && isOwn && !UnionRedPackets::isRecivedRedPacket(packet)) {
             ItemsManager::Instances().AddItems(Currencies::Diamond, packet.diamond);
             MPlayerPrefs::SetString(UnionRedPackets::REDPACKET_RECIVE + packet.time, "time");

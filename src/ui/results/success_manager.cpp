@@ -217,8 +217,8 @@ void SuccessManager::stowStars()
         star.get<Image>()->setSprite("star");
         star.setPosition(from.position());
         star.setRotation(from.rotation());
-        const Vec2 size =
-            from.get<RectTransform>()->size(); // a small one has an edge, which would grow with it
+        // A small one has an edge, which would grow with it.
+        const Vec2 size = from.get<RectTransform>()->size();
         const float shrunk = place.get<RectTransform>()->size().x / size.x;
         star.get<RectTransform>()->setSize(size);
         const float delay = apart * float(i);
@@ -365,7 +365,8 @@ void SuccessManager::refresh()
     fragmentBar->setVisible(goal.need > 0);
     fragmentBar->show(goal.owned, goal.need);
     callCaption->set(text(loot.CallRole->isOwn ? "kqe_372" : "kqe_373"));
-    setMeans(*BtnCallHero, loot.CallRole->isOwn ? GoldButton::Enough : GoldButton::Best); // a new hero comes first
+    // A new hero comes first.
+    setMeans(*BtnCallHero, loot.CallRole->isOwn ? GoldButton::Enough : GoldButton::Best);
     LeaveFragmentCount->setVisible(hasDrops);
     LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
 }

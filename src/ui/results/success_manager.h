@@ -7,8 +7,8 @@
 class ExpRow;
 class PlayerManager;
 
-// Celebrates a won fight: stars, experience, a chest, the rewards. A tap ends an act. All was granted when the
-// fight was won, so the player may leave at any moment of the show. Opened by the hub.
+// Celebrates a won fight: stars, experience, a chest, the rewards. A tap ends an act. All was granted when
+// the fight was won, so the player may leave at any moment of the show. Opened by the hub.
 class SuccessManager final : public BasePanel<SuccessManager>, public ResultState {
 public:
     Ref<Object> Celebration; // all of it
@@ -32,10 +32,10 @@ public:
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
     Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
-    FIELDS(Celebration, winner, crew, beaten, triumph, stageName, First, Second, Box, Rewards,
-           SuccessStars, earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice,
-           missingStar, Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount,
-           callCaption, fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
+    FIELDS(Celebration, winner, crew, beaten, triumph, stageName, First, Second, Box, Rewards, SuccessStars,
+           earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, missingStar,
+           Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount, callCaption,
+           fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
 
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }

@@ -88,7 +88,7 @@ public:
         });
         unions::showFace(*face, who == members.end() ? "" : who->uid);
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
-                                                "anchor", "crown", "quill", "crown"};
+                                                "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
         time->set(line.time);
         Info->set(line.msg);

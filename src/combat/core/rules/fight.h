@@ -57,9 +57,10 @@ void showArrival(Object &actor);                               // of one who tak
 
 void show(const Ref<Object> &object, bool shown = true);              // if there is one
 void setActive(const std::vector<Ref<Object>> &objects, bool active); // those that still exist
-void leaveAfterglow(
-    Object &effect); // of the warnings that it shows: for the eye, since the ground is safe again
-void setLayer(Object &object, int layer); // of all its parts
+void setLayer(Object &object, int layer);                             // of all its parts
+
+// Of the warnings that an effect shows: for the eye, since the ground is safe again.
+void leaveAfterglow(Object &effect);
 
 constexpr Vec3 flat(Vec3 way)
 {

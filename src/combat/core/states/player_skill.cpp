@@ -75,7 +75,8 @@ static void takeNextHeroStage(Player &hero, float cooldown)
         skill.curCDtime = before.curCDtime;
     hero.animator->set(variantParameter, float(stage));
     skill.IndexTime = stageWindow(skill, stage);
-    skill.curIndexTime = skill.canSkillMove ? -1 : skill.IndexTime; // what follows by itself can't come too late
+    // What follows by itself can't come too late.
+    skill.curIndexTime = skill.canSkillMove ? -1 : skill.IndexTime;
     skill.curSeverlID = stage + 1;
     if (hero.ownsHud())
         hud().ChangeSkillIcon(hero.CurSkill, variantId(skill, skill.curSeverlID));
