@@ -13,23 +13,28 @@ static std::string wordsOf(const Toast &toast)
     return words ? words->text() : "";
 }
 
+static constexpr float gap = 6; // between two
+
+static float footOf(const Toast &toast)
+{
+    const auto rect = toast.get<RectTransform>();
+    return rect->size().y - rect->anchoredPosition().y;
+}
+
+static const Toast *toastBetween(float top, float foot)
+{
+    for (const Ref<Toast> &toast : standing)
+        if (-toast->get<RectTransform>()->anchoredPosition().y < foot + gap && footOf(*toast) + gap > top)
+            return &*toast;
+    return nullptr;
+}
+
 // The highest place that is free: over the titles, where nothing is that the player reads.
 static float freePlace(float height)
 {
-    constexpr float edge = 10, gap = 6;
-    float place = edge;
-    for (bool isFree = false; !isFree;) {
-        isFree = true;
-        for (const Ref<Toast> &other : standing) {
-            const auto rect = other->get<RectTransform>();
-            const float top = -rect->anchoredPosition().y, bottom = top + rect->size().y;
-            if (top < place + height + gap && bottom + gap > place) {
-                place = bottom + gap;
-                isFree = false;
-                break;
-            }
-        }
-    }
+    float place = 10;
+    while (const Toast *other = toastBetween(place, place + height))
+        place = footOf(*other) + gap;
     return place;
 }
 
