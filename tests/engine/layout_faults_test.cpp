@@ -39,7 +39,7 @@ TEST(LayoutFaults, areThoseThatAPlayerWouldSee)
         {text("60,90", "text='Lighthouse'"), "W/T breaks in the middle of a word: \"Lighthouse\""},
         {text("200,30", "text='Set sail'", "-600,0"),
          "W/T is cut by a mask or the screen's edge: \"Set sail\""},
-        {text("60,20", "text='Set sail now' bestFit='true'"), "W/T is smaller than 16: \"Set sail now\""},
+        {text("60,20", "text='Set sail now' bestFit='true'"), "W/T is smaller than 17: \"Set sail now\""},
         {text("200,30", "text='shop_1'"), "W/T shows a bare key: \"shop_1\""},
         {text("200,30", "text='{0} left'"), "W/T shows a bare key: \"{0} left\""},
 

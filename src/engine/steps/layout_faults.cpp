@@ -11,7 +11,7 @@ using EventRoutes::shared;
 
 namespace {
 
-constexpr float SmallestText = 16;
+constexpr float SmallestText = 17;
 constexpr float Slack = 2; // nobody sees so little
 
 // --- Rectangles on the canvas
@@ -131,7 +131,7 @@ const char *faultOf(const Text &text)
     if (!canBeSeenWhole(text.object(), onCanvas(text.object(), ink)))
         return "is cut by a mask or the screen's edge";
     if (std::round(smallestSizeIn(layout) * std::abs(text.object().world().scale.y)) < SmallestText)
-        return "is smaller than 16";
+        return "is smaller than 17";
     return nullptr;
 }
 
