@@ -4,7 +4,6 @@
 #include "inventory/heroes/line_up.h"
 #include "inventory/window_pages.h"
 #include "shell/main_menu/menu_gates.h"
-#include "ui/heroes/hero_args.h"
 #include "windows/ui_manager_base.h"
 
 bool daily::goToLevelType(int levelType)
@@ -33,9 +32,6 @@ void daily::jump(Panel &from, PanelName to)
         return;
     if (!MenuGates::isBuilt(to))
         return toast("menu_closed");
-    for (auto *hero : {&HerosPanelArgs::role, &EquipmentPage::role, &BlessPage::role})
-        if (!*hero)
-            *hero = LineUp::ToPlayRole[0];
     if (isPopUp(from.CurrentPanelName))
         from.HidePanelSelf();
     UIManagerBase::Instances->leaveFor(to);

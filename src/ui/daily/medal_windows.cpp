@@ -4,9 +4,11 @@
 #include "economy/purchases/pay_manager.h"
 #include "features/daily/medal/medal_rows.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/roster.h"
 #include "shell/hub/displays.h"
 #include "ui/daily/jumps.h"
 #include "ui/daily/welfare_center_window.h"
+#include "ui/heroes/hero_args.h"
 #include "ui/kit/kit.h"
 
 COMPONENT(MedalTaskItem)
@@ -83,8 +85,13 @@ void GetExpPanel::BtnTask(int index)
     const MedalTask &task = *MedalTables::tasks[size_t(index)];
     if (task.GetEventKey() == MedalTaskEventKey::None)
         return ExcuteTaskAction(task);
+    const PanelName way = deedOf(task).window;
+    const bool isForHero = way == PanelName::EquipmentPanel || way == PanelName::SpecialEquipmentPanel ||
+                           way == PanelName::BlessPanel;
+    if (isForHero && !HerosPanelArgs::role)
+        HerosPanelArgs::role = HeroRoster::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1)->at(0);
     HidePanelSelf();
-    daily::jump(*WelfareCenterWindow::Instance(), deedOf(task).window);
+    daily::jump(*WelfareCenterWindow::Instance(), way);
 }
 
 // --- The paid tracks

@@ -5,14 +5,12 @@
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
-#include "inventory/heroes/line_up.h"
 #include "inventory/window_pages.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "shell/hub/loading_pages.h"
 #include "shell/hub/ui_game_manager.h"
 #include "shell/main_menu/menu_gates.h"
 #include "shell/main_menu/menu_videos.h"
-#include "ui/heroes/hero_args.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
 
@@ -53,13 +51,6 @@ void MainPanelManager::BtnGoHeroMapPanel()
 {
     HerosMapPage::IsNeedUpdate = true;
     open(HerosMapPanel);
-}
-
-void MainPanelManager::BtnGoHeroes()
-{
-    if (!HerosPanelArgs::role)
-        HerosPanelArgs::role = LineUp::ToPlayRole[0];
-    InterfaceJump(HerosPanel);
 }
 
 void MainPanelManager::BtnGoShopPanel()

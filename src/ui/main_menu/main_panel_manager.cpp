@@ -51,12 +51,11 @@ std::span<const Operation> MainPanelManager::operations() const
         BtnOpenIlvaneGift, BtnOfFirstCharge, BtnOpenHeroTarget, BtnToFestivalActivityCenter,
         BtnOfToMembersGift, BtnOfToIOSLengendGift, BtnOfToPebble, BtnOfEnterMeridianAdGift,
         BtnOfEnterDailyADGift, ShowAdGiftWindow, ShowADgoodsWindow, ShowFiveStar, OpenSubScriber, GotoPVP,
-        GotoPlot, BtnGoHeroMapPanel, BtnGoHeroes, BtnGoShopPanel, BtnOfDayWelfare, OpneHerosHeroTourism,
-        BtnOfOpenSevenDay, BtnOfShowRankList, BtnOfToOppo, OnButtonClickFaceBookGroup, BtnOfFreeGold,
-        BtnOfFreeDiamond, BtnForJiangsheng, EnterPVPModle, ShowChatwindow, CloseChatwindow,
-        BtnOfOpenUnionScene, BtnOfOpenSearchUnion, BtnOfHomeEnter, teach22, Teach_gonghui1, StartHomeTeach,
-        ToPlayTutorial, Test, BtnAddExp, EnterTutorial, DeleteKey, BtnOfShowDock, EnterPlotModle,
-        SaveNewSkinTip, FoldOffers)};
+        GotoPlot, BtnGoHeroMapPanel, BtnGoShopPanel, BtnOfDayWelfare, OpneHerosHeroTourism, BtnOfOpenSevenDay,
+        BtnOfShowRankList, BtnOfToOppo, OnButtonClickFaceBookGroup, BtnOfFreeGold, BtnOfFreeDiamond,
+        BtnForJiangsheng, EnterPVPModle, ShowChatwindow, CloseChatwindow, BtnOfOpenUnionScene,
+        BtnOfOpenSearchUnion, BtnOfHomeEnter, teach22, Teach_gonghui1, StartHomeTeach, ToPlayTutorial, Test,
+        BtnAddExp, EnterTutorial, DeleteKey, BtnOfShowDock, EnterPlotModle, SaveNewSkinTip, FoldOffers)};
     return all;
 }
 

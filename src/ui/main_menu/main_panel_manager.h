@@ -37,7 +37,7 @@ public:
 
     // --- Red points, and buttons that come and go: marks.cpp
 
-    static void UpdateRedPoint(); // all of them anew
+    static void UpdateRedPoint();                               // all of them anew
     static void UpdateFirstChargeButton() { UpdateRedPoint(); } // spare
     static void UpdateDailyTaskButton() { UpdateRedPoint(); }   // spare
     static void UpdateBackpackDot() { UpdateRedPoint(); }       // spare
@@ -87,7 +87,6 @@ public:
     void GotoPlot() { open(TollgatePanel); }
 
     void BtnGoHeroMapPanel();
-    void BtnGoHeroes(); // to the leader of the team, until the player has looked at another
     void BtnGoShopPanel();
     void BtnOfDayWelfare();
     void OpneHerosHeroTourism();
