@@ -20,8 +20,8 @@ static constexpr FragmentWay ways[] = {
     {-7, "lantern_Call", "source_summon", FragmentWays::GoToShop2},
     {-8, "lantern_Festival", "source_festival", FragmentWays::GoToShop3},
     {-9, "lantern_Festival", "source_festival", FragmentWays::GoToShop4},
-    {-10, "coin_Honour", "source_medal", FragmentWays::GoToMedal, "vmpr_50"},
-    {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe, "vmpr_141"},
+    {-10, "coin_Honour", "source_medal", FragmentWays::GoToMedal, "vmpr_50", true},
+    {-11, "coin_Crown", "source_members", FragmentWays::GoToSubScribe, "vmpr_141", true},
     {-12, "lantern_Festival", "source_festival", FragmentWays::GoToTrevaneActivityGetWay, "vmpr_140"},
     {-13, "book_FirstWeek", "source_first_week", FragmentWays::GoToSevenvenDay, "vmpr_216"},
     {-14, "lantern_Festival", "source_festival", [] { FragmentWays::goToFestival(4); }, "vmpr_83"}, // packs

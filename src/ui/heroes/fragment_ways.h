@@ -26,6 +26,7 @@ struct FragmentWay {
     const char *icon, *key;      // in the list of ways
     void (*go)();                // none: where the shop of such goods is, the ledger knows
     const char *offer = nullptr; // follows the name of a fragment that is to be had nowhere else
+    bool opensAbove = false;     // the list of ways stays below
 
     static const FragmentWay *find(int source); // none: a stage
     static const FragmentWay *onlyOneTo(const ItemData &fragment);

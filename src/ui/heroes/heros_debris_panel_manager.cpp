@@ -119,6 +119,8 @@ void HerosDebrisPanelManager::BtnOfSource(int row)
     const FragmentWay *special = FragmentWay::find(source);
     if (!special)
         return BtnOfTrunToTollge(source);
+    if (special->opensAbove)
+        return special->go();
     HidePanelSelf();
     if (special->go)
         return special->go();
