@@ -136,10 +136,10 @@ TEST_F(HeroModes, AMissionCountsOnlyWhatItAsksFor)
         int position;
         EPIC_MISSION_TYPE type;
         int condition, amount, count, state;
-    } cases[] = {{tamsivar, 0, 通关, 1, 0, 1, 0},       {tamsivar, 0, 通关, 3, 0, 0, 0},
-                 {tamsivar, 2, 装备升级, 10, 0, 9, 1},  {pellan, 2, 装备升级, 10, 0, 0, 0},
-                 {tamsivar, 6, 收集卡牌, 3, 0, 1, 1},   {tamsivar, 6, 收集源晶, 3, 0, 0, 0},
-                 {pellan, 7, 使用光之石, 22, 10, 5, 1}, {pellan, 7, 使用光之石, 23, 10, 0, 0}};
+    } cases[] = {{tamsivar, 0, 通关, 1, 0, 1, 0},        {tamsivar, 0, 通关, 3, 0, 0, 0},
+                 {tamsivar, 2, 装备升级, 10, 0, 9, 1},   {pellan, 2, 装备升级, 10, 0, 0, 0},
+                 {tamsivar, 6, 收集卡牌, 3, 0, 1, 1},    {tamsivar, 6, 收集源晶, 3, 0, 0, 0},
+                 {pellan, 7, 使用光之石, 22, 10, 10, 1}, {pellan, 7, 使用光之石, 23, 10, 0, 0}};
     for (const auto &c : cases) {
         c.chain->keep(c.chain->beginningOf(c.position));
         c.chain->RecordMissionProgress(c.type, c.condition, c.amount);
