@@ -269,13 +269,13 @@ void SuccessManager::OpneBox()
 void SuccessManager::hopChest()
 {
     Object &chest = *ImageParent->child(0);
-    Tween::run(chest, 1.05f, [&chest](float part) {
+    Tween::run(chest, 1, [&chest](float part) {
         const float hop = part * 3, way = hop - std::floor(hop), up = 4 * way * (1 - way);
         const float landing = part < 1 ? std::max(0.f, 1 - 5 * std::min(way, 1 - way)) : 0;
         chest.setLocalPosition({0, (24 + 14 * hop) * up, 0});
         chest.setLocalRotation(Quat::euler({0, 0, 6 * up * std::sin(way * 6 * Pi)}));
         chest.setLocalScale({1 + 0.07f * landing, 1 - 0.1f * landing, 1});
-    }).delay(0.2f);
+    });
 }
 
 // Out of the open chest, each on a way of its own, and down behind the edge of the picture.
@@ -301,11 +301,17 @@ void SuccessManager::throwCoins()
 // It asks for a tap, and opens by itself unless the player is quicker.
 Routine SuccessManager::showChest()
 {
+    constexpr float arrival = 0.22f;
+    Object &glow = *Box->find("Effrct");
+    glow.setActive(false);
     ImageParent->setActive(true);
     baoxiang->setActive(false);
     showAct(*Box);
+    co_await linger(arrival + 0.1f);
+
+    glow.setActive(true);
     hopChest();
-    co_await linger(1.3f);
+    co_await linger(1);
 
     AudioManager::Instance().PlayButton("BOXOPEN");
     ImageParent->setActive(false);
