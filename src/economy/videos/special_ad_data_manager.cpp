@@ -97,10 +97,14 @@ DateTime SpecialAdDataManager::firstLogin()
     return DateTime::parse(MPlayerPrefs::GetString(firstLoginKey)).value_or(DateTime());
 }
 
-// Asked anew each time: the first window may be there before the server's parameters are.
+// Settled once in a run. The first window may be there before the server's parameters are.
 int SpecialAdDataManager::ADLevel()
 {
-    return VideoPlayManager::haveVideo() ? LBaseData::GetServerParamI("AdsLevels", 0) : 0;
+    static std::optional<int> level;
+    if (constexpr int unknown = -1; !level)
+        if (const int told = LBaseData::GetServerParamI("AdsLevels", unknown); told != unknown)
+            level = told;
+    return VideoPlayManager::haveVideo() ? level.value_or(0) : 0;
 }
 
 int SpecialAdDataManager::ReadTodayChargeMoney_Num()

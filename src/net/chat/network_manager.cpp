@@ -73,8 +73,10 @@ void NetworkManager::finishLogin(int result)
         return WyLog::Info("net", "connect esb server failed");
     }
     WyLog::Info("net", "now, can enter game server");
-    if (RequestStless::isChangeId)
+    if (RequestStless::isChangeId) {
+        MDebug::Log("SocketManager.SOCKET_ONLINE");
         return connection.SetConnectResult(SocketManager::CON_SUCCESS_LOGIN);
+    }
     MDebug::Log("send C_CONNECT_SERVER");
     FmRequest::Send(C_CONNECT_SERVER, "i", {ChatSettings::serverId()});
 }

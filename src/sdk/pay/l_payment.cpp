@@ -210,7 +210,7 @@ void LPayment::sendLargeToPlatform(const Pending &charge, const std::string &cha
     announce(charge);
     Log::info("large: " + std::to_string(charge->id));
     VOZAControl::getPay().StartLargePayment(charge->id, channel,
-                                            [charge](int code) { Instance()->settle(charge, code); });
+                                            [charge](int code) { Instance()->hear(charge, code); });
 }
 
 void LPayment::announce(const Pending &charge)
@@ -224,7 +224,7 @@ void LPayment::sendToPlatform(const Pending &charge)
     announce(charge);
     const LogData why = charge->why.value_or(LogData::Get(int(LPayReason::购买物品), -1, -1, -1));
     VOZAControl::getPay().startPayment(charge->id, charge->ext, why,
-                                       [charge](int code) { Instance()->settle(charge, code); });
+                                       [charge](int code) { Instance()->hear(charge, code); });
 }
 
 // --- The month gift may come first. Bought now, it covers the charge that the player asked for.
@@ -300,6 +300,18 @@ void LPayment::OnPayHandleResult(int resultCode)
 {
     if (sent)
         settle(sent, resultCode);
+}
+
+// Others hear each result, too. It names no charge, so while they do, this one is the last that was sent.
+void LPayment::hear(const Pending &charge, int code)
+{
+    settle(charge, code);
+    if (!LJavaInterface::self)
+        return;
+    const Pending last = std::exchange(sent, charge);
+    LJavaInterface::self->handleResult(std::to_string(code == PAYMENT_CANCEL ? 0 : code));
+    if (sent == charge)
+        sent = last;
 }
 
 void LPayment::settle(const Pending &charge, int code)

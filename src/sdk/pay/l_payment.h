@@ -124,6 +124,7 @@ private:
     void ShowMonthGiftUI(const Pending &charge, const LChargeItem &config);
     void confirmCharge(const Pending &charge, const LChargeItem &config);
 
+    void hear(const Pending &charge, int code); // from the platform
     void settle(const Pending &charge, int code);
     void answer(const Charge &charge, int code);
 

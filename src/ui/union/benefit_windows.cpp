@@ -107,9 +107,9 @@ public:
         if (!SdkHost::isOnline())
             return toast("kqe_332");
         if (task == Story) {
-            unions::leaveScene([] { MainPanelManager::Instance()->GotoPlot(); });
+            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
         } else if (task == Arena) {
-            unions::leaveScene([] { MainPanelManager::Instance()->GotoPVP(); });
+            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
         } else if (task == Purchase) {
             OnClose();
             ShowPanel(PanelName::UnionShop_Window);

@@ -153,8 +153,8 @@ void unions::travelToMenu(Done then)
     startTravel("0-0", PanelName::MainPanel, std::move(then));
 }
 
-void unions::leaveScene(Done then)
+void unions::leaveScene()
 {
     UnionManager::ExitUnion(UnionMembership::MyUnionID, logged("GetExitInfo:"));
-    travelToMenu(std::move(then));
+    travelToMenu();
 }

@@ -22,7 +22,7 @@ const Object *modelOf(int hero); // none for one whom the game does not know
 // Behind the loading page; the union's windows close.
 void travelToUnion(int id);
 void travelToMenu(Done then = nullptr);
-void leaveScene(Done then = nullptr); // the same for a member, who is no longer online
+void leaveScene(); // the same for a member, who is no longer online
 
 template<class T> class Window : public BasePanel<T>, public UnionMembership {
 public:
