@@ -140,7 +140,6 @@ TEST_F(Kit, AmountsAndTimesAreWrittenInOneWay)
         EXPECT_EQ(shown, wanted);
     }
     EXPECT_EQ(timeText(12 * TimeSpan::day + 3), "kit_days");
-    EXPECT_EQ(timeText(TimeSpan::day + 5 * 3600), "kit_one_day");
     EXPECT_EQ(timeText(3725), "01:02:05");
     EXPECT_EQ(timeText(1199), "19:59");
 }

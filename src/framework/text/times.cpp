@@ -3,14 +3,11 @@
 #include "framework/text/text.h"
 #include <fmt/format.h>
 
-// The longer it lasts, the less it matters to the minute.
 std::string timeText(int64_t seconds)
 {
     const TimeSpan span(seconds);
-    if (span.days() > 1)
-        return text("kit_days", span.days());
-    if (span.days() == 1)
-        return text("kit_one_day", span.hours());
+    if (span.days() > 0)
+        return text("kit_days", span.days(), span.hours(), span.minutes());
     if (span.hours() > 0)
         return fmt::format("{:02}:{:02}:{:02}", span.hours(), span.minutes(), span.seconds());
     return fmt::format("{:02}:{:02}", span.minutes(), span.seconds());
