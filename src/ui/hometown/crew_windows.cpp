@@ -61,7 +61,9 @@ void HomeSelected_Window::Refresh()
     roles->fill<ItemCell>(heros, [this](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
         cell.setGrey(isOnQuest(hero));
-        cell.object().setActive(std::ranges::count(selectedRoles, hero->RoleID) == 0);
+        const bool isChosen = std::ranges::count(selectedRoles, hero->RoleID) > 0;
+        cell.setChosen(isChosen);
+        cell.setTicked(isChosen);
     });
     const float success = home().successProb(*quest, selectedRoles);
     const bool isEnough = success >= 1; // no more places wait then
@@ -85,7 +87,8 @@ void HomeSelected_Window::Refresh()
 void HomeSelected_Window::BtnOfSelectedRole(int place)
 {
     const auto &hero = heros.at(size_t(place));
-    if (!isOnQuest(hero) && selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
+    const bool wasChosen = std::erase(selectedRoles, hero->RoleID) > 0;
+    if (!wasChosen && !isOnQuest(hero) && selectedRoles.size() < HometownDataManager::COUNT_SELECTEDROLE)
         selectedRoles.push_back(hero->RoleID);
     Refresh();
 }
