@@ -113,18 +113,36 @@ static Routine spin()
     co_await unscaledSeconds(0.4f);
 }
 
-static Routine sweepBehindSpinner(SweepKind kind)
+static Routine spinBefore(std::function<void()> next)
 {
     co_await spin();
-    if (!lacks(Sweeps::begin(kind, PlayerManager::coins)))
-        UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
+    next();
+}
+
+static void openBehindSpinner(std::function<void()> open)
+{
+    spinning =
+        UIGameManager::Instance().start(spinBefore(std::move(open))); // the window that asked may close
+}
+
+void WarningSweepmanager::ask(std::shared_ptr<const MapData> stage)
+{
+    if (spinning)
+        return;
+    openBehindSpinner([stage] {
+        OnShow(stage);
+        UIManagerBase::Instances->OpenPanel(PanelName::WarningSweep_Window);
+    });
 }
 
 bool SweepResultsManager::sweep(SweepKind wanted)
 {
     if (spinning || !SweepMapData || lacks(lack()))
         return false;
-    spinning = UIGameManager::Instance().start(sweepBehindSpinner(wanted)); // the window that asked closes
+    openBehindSpinner([wanted] {
+        if (!lacks(begin(wanted, PlayerManager::coins)))
+            UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
+    });
     return true;
 }
 
@@ -140,7 +158,7 @@ void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &st
     kind = SweepKind::Video;
     mode = of;
     loot = {found};
-    UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window);
+    openBehindSpinner([] { UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window); });
 }
 
 // In an arc over the chest, and smaller where they are many.

@@ -17,6 +17,7 @@ public:
 class WarningSweepmanager final : public BasePanel<WarningSweepmanager> {
 public:
     static void OnShow(std::shared_ptr<const MapData> mapData) { Sweeps::SweepMapData = std::move(mapData); }
+    static void ask(std::shared_ptr<const MapData> stage); // behind the spinner
 
     Ref<Text> sweepNumTxt, stageName;
     Ref<SweepPrice> One, Ten;

@@ -1,6 +1,7 @@
 #include "ui/stages/w_sweep_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/videos/video_play_manager.h"
@@ -135,6 +136,11 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     SweepHeroUIList->show(LineUp::ToPlayRole);
     const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
     tooWeak->setActive(!isStrong && !canSweep());
+    const auto &leader = LineUp::ToPlayRole[0];
+    const auto skill = leader ? DataManager::Skills.find(leader->CaptainSkill) : nullptr;
+    leaderSkill->object().setActive(bool(skill));
+    if (skill)
+        leaderSkill->show({skill->Icon, skill->LDescribe(), 1});
 }
 
 bool WSweepManager::canSweep() const
@@ -202,8 +208,7 @@ void WSweepManager::ClickSweep()
         return toast("pyt_29");
     if (!VipTowerSys::GetVipBouns().sweeping)
         return ShowPanel(PanelName::VipThree_Window);
-    WarningSweepmanager::OnShow(map());
-    ShowPanel(PanelName::WarningSweep_Window);
+    WarningSweepmanager::ask(map());
 }
 
 void WSweepManager::BtnOfFreeSweep()
@@ -219,6 +224,16 @@ void WSweepManager::BtnOfFreeSweep()
 void WSweepManager::ClcikRepalceHero()
 {
     ShowPanel(PanelName::TeamPanel);
+}
+
+void WSweepManager::OnPointDownShowSkill()
+{
+    leaderSkill->TellName();
+}
+
+void WSweepManager::OnPointDownShowDrop(int position)
+{
+    PirzeUIList->cell<ItemCell>(position).TellName();
 }
 
 void WSweepManager::ShowPerks()

@@ -12,7 +12,7 @@ public:
     Ref<Text> Name, Level, SceneInfo, BossName, BossFragmentCount, perks;
     Ref<ModelStand> boss;
     Ref<Stars> Star;
-    Ref<ItemCell> BossIcon;
+    Ref<ItemCell> BossIcon, leaderSkill;
     Ref<ProgressBar> BossFragmentSlider;
     Ref<CellList> PirzeUIList;
     Ref<HeroPicker> SweepHeroUIList;
@@ -21,7 +21,7 @@ public:
     Ref<Image> BtnSaoDang;
     Ref<Text> sweepOpens; // the VIP level, while the player's is lower
     Ref<Object> Left, Right, freeSweepButton, tooWeak, MoveEnergy;
-    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, perks, boss, Star, BossIcon,
+    FIELDS(Name, Level, SceneInfo, BossName, BossFragmentCount, perks, boss, Star, BossIcon, leaderSkill,
            BossFragmentSlider, PirzeUIList, SweepHeroUIList, ownPower, stagePower, price, SweepValumCount,
            BtnSaoDang, sweepOpens, Left, Right, freeSweepButton, tooWeak, MoveEnergy)
 
@@ -32,13 +32,16 @@ public:
     void ClickSweep();
     void BtnOfFreeSweep();
     void ClcikRepalceHero();
+    void OnPointDownShowSkill();
+    void OnPointDownShowDrop(int position);
     void ShowPerks();
     void ChangeCheckpoint(int count);
     void ReWriteReturnFuction() { HidePanelSelf(); } // spare
-    void ClickShowMonster(); // in the log
-    void CreatSweepValum();  // spare: for developers
-    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, ShowPerks, ChangeCheckpoint,
-               ReWriteReturnFuction, ClickShowMonster, CreatSweepValum)
+    void ClickShowMonster();                         // in the log
+    void CreatSweepValum();                          // spare: for developers
+    OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, OnPointDownShowSkill,
+               OnPointDownShowDrop, ShowPerks, ChangeCheckpoint, ReWriteReturnFuction, ClickShowMonster,
+               CreatSweepValum)
 
 private:
     void refresh();
