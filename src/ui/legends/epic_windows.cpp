@@ -115,7 +115,7 @@ void EpicMissionWindow::RefreshMissionInfo(int id)
 
     view.missionName->set(mission.LName());
     view.missionInfo->set(mission.LTaskName());
-    view.missionProgress->set(state == MissionProgress::Open ? mission.LTaskInfo() : ""); // how to do it
+    view.missionProgress->set(mission.LTaskInfo()); // how to do it
     if (state == MissionProgress::Open)
         view.bar->show(now.count, total);
     else

@@ -63,9 +63,8 @@ void SummonAltar::frame()
 
 void SummonAltar::ClickChect()
 {
-    const bool opens = closedFace->isActive();
-    closedFace->setActive(!opens);
-    openFace->setActive(opens);
+    closedFace->setActive(false);
+    openFace->setActive(true);
     Tween::kill(*chest);
     chest->setLocalScale({0, 1, 1});
     Tween::scaleTo(*chest, {1, 1, 1}, 0.5f);

@@ -23,7 +23,7 @@ public:
         unions::showIcon(*icon, info.icon);
         Name->set(info.name);
         rolename->set(text("union_led_by", info.role_name.empty() ? info.ownerId : info.role_name));
-        level->set(text("kit_level", info.level));
+        level->set(text("union_row_level", info.level));
         id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
         power->set(info.fighting_limit > 0 ? text("union_from_power", amountText(info.fighting_limit))

@@ -44,7 +44,7 @@ void UpgradeSkinPanelManager::ShowAddAttribute()
 {
     const SkinDataManager &skins = SkinDataManager::Instance();
     const auto show = [level = skins.getSkinLevel(CurrentSkinID)](FactLine &fact, const auto &valueAt) {
-        SkinLevels::isFull(CurrentSkinID) ? fact.set(valueAt(level))
+        SkinLevels::isFull(CurrentSkinID) ? fact.set(valueAt(level), text("kqe_35"))
                                           : fact.set(valueAt(level), valueAt(level + 1));
     };
     show(*currentLevel, [](int level) { return level; });
