@@ -213,8 +213,9 @@ public:
     void _OnEnable() override;
     void BtnOfSelectHelpHero(int i) { toggle(canUseHeroList().at(size_t(i))); }
     void BtnOfCancelHelpHero(int pos);
+    void BtnOfOpenHelpBlock(); // or closes it
     void BtnOfToFight();
-    OPERATIONS(BtnOfSelectHelpHero, BtnOfCancelHelpHero, BtnOfToFight)
+    OPERATIONS(BtnOfSelectHelpHero, BtnOfCancelHelpHero, BtnOfOpenHelpBlock, BtnOfToFight)
 
 private:
     void refresh();
@@ -269,10 +270,15 @@ void WorldSelectHeroPanel::toggle(Hero hero)
 
 void WorldSelectHeroPanel::BtnOfCancelHelpHero(int pos)
 {
-    const bool isOpen = helpHeroBlock->isActive();
-    if (isOpen && size_t(pos) < helpHero.size())
-        return toggle(helpHero[size_t(pos)]);
-    helpHeroBlock->setActive(!isOpen);
+    if (helpHeroBlock->isActive() && size_t(pos) < helpHero.size())
+        toggle(helpHero[size_t(pos)]);
+    else
+        BtnOfOpenHelpBlock();
+}
+
+void WorldSelectHeroPanel::BtnOfOpenHelpBlock()
+{
+    helpHeroBlock->setActive(!helpHeroBlock->isActive());
     refresh();
 }
 
