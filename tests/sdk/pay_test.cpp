@@ -23,6 +23,8 @@ struct Pay : FacadeRun {
 
 TEST_F(Pay, ChargesThatOverlapKeepTheirOwnCallers)
 {
+    int results = 0; // for others who listen
+    LJavaInterface::self->OnPayResultHandle.listen([&](int code, int, int) { results += code; });
     android.script("late Buy 5");
     start("first", 3);
     start("hasty", 4); // the first has only just begun
@@ -32,6 +34,7 @@ TEST_F(Pay, ChargesThatOverlapKeepTheirOwnCallers)
     EXPECT_EQ(heard, "hasty 2 -1;first 1 3;");
     Loop::frame(4), frames(1);
     EXPECT_EQ(heard, "hasty 2 -1;first 1 3;second 1 4;");
+    EXPECT_EQ(results, 2);
     EXPECT_FLOAT_EQ(LPayment::TotalPay(), 36.5f);
     EXPECT_EQ(LPayment::GetPaySuccessTimes(3), 1);
 }
