@@ -100,7 +100,7 @@ TEST(Stage, AWindowOrAPageSlidesInFromItsSide)
         Crossing::begin(page, way);
         image.setColor(color);
         runFrames(stage, 7);
-        EXPECT_EQ(seen(isFromRight ? 2 : 637), old) << way;
+        EXPECT_EQ(seen(isFromRight ? 70 : 569), old) << way; // a page fades at the very edge
         EXPECT_NE(seen(isFromRight ? 637 : 2), old) << way;
         Crossing::begin(); // a pop-up, say, that comes meanwhile
         runFrames(stage, 12);

@@ -126,6 +126,27 @@ bool Arrival::isTurned(const Object &object)
     return before && page == &object && (way == NextPage || way == PageBefore);
 }
 
+// What is pushed out to one side fades there, in steps too small to be seen.
+static void paintLeaving(Painter &painter, const Rect &page, const Rect &frame, const Rect &screen)
+{
+    constexpr int steps = 12;
+    const bool toLeft = page.x < frame.x;
+    const float width = std::min(60.f, std::abs(page.x - frame.x)) / steps;
+    const auto paint = [&](const Rect &part, float alpha) {
+        painter.save();
+        painter.clip(part);
+        painter.picture(screen, *Arrival::before, {.tint = Color{}.withAlpha(alpha), .isOpaque = alpha == 1});
+        painter.restore();
+    };
+    for (int i = 0; i < steps; ++i) {
+        const float in = width * float(i);
+        paint({toLeft ? frame.x + in : frame.right() - in - width, page.y, width, page.h},
+              (float(i) + 0.5f) / steps);
+    }
+    const float soft = width * steps;
+    paint({toLeft ? frame.x + soft : page.x, page.y, page.w - std::abs(page.x - frame.x) - soft, page.h}, 1);
+}
+
 // The frame stands still, and what it holds is pushed out by what comes.
 void Arrival::turn(const Object &object, Painter &painter)
 {
@@ -140,10 +161,7 @@ void Arrival::turn(const Object &object, Painter &painter)
     const Vec2 corner = Vec2{whole.x, whole.y} - Canvas::toScreen({there.x, there.y}),
                size = Canvas::screenSize();
     painter.clip(area);
-    painter.save();
-    painter.clip(moved(area, x - from));
-    painter.picture({corner.x + x - from, corner.y, size.x, size.y}, *before, {.isOpaque = true});
-    painter.restore();
+    paintLeaving(painter, moved(area, x - from), area, {corner.x + x - from, corner.y, size.x, size.y});
     painter.place({x, 0});
 }
 

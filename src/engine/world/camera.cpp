@@ -1,5 +1,6 @@
 #include "engine/world/camera.h"
 #include "engine/core/enum_names.h"
+#include "engine/core/time.h"
 #include "engine/world/shown_list.h"
 #include <algorithm>
 
@@ -35,6 +36,16 @@ std::vector<Camera *> Camera::all()
     cameras.each([&](Camera &camera) { found.push_back(&camera); });
     std::stable_sort(found.begin(), found.end(), [](Camera *a, Camera *b) { return a->depth < b->depth; });
     return found;
+}
+
+void Camera::quicken(float seconds)
+{
+    quickUntil = std::max(quickUntil, Time::sinceStart + seconds);
+}
+
+float Camera::pause() const
+{
+    return Time::sinceStart < quickUntil ? std::min(calm, 0.02f) : calm;
 }
 
 float Camera::aspect() const

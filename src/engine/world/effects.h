@@ -140,7 +140,7 @@ public:
     FIELDS(part)
 };
 
-// On a camera: it sees everything twice, side by side.
+// On a camera: it sees lights twice, side by side, so that they flare up.
 class SeeingDouble final : public Component {
 public:
     float amount = 0; // 0 to 1

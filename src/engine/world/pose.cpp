@@ -93,9 +93,9 @@ Pose standing(const Stance &stance)
     return pose;
 }
 
-Pose breathing(Pose pose, float seconds)
+Pose breathing(Pose pose, float seconds, float depth)
 {
-    const float breath = wave(seconds * 0.5f);
+    const float breath = depth * wave(seconds * 0.5f);
     pose.head += {1.5f * wave(seconds * 0.5f, -0.15f), 0, 2 * wave(seconds * 0.25f)};
     pose.hips.y += -0.8f + 0.7f * breath;
     pose.squash = -0.015f * breath;
@@ -322,8 +322,12 @@ void show(Pose &pose, const Moment &now)
 {
     const Pose rest = pose;
     pose = blend(reaching(High, High), crouched(Ready, 22), ease(0.2f, 0.3f, now.part));
-    pose = blend(pose, rest, ease(0.5f, 0.85f, now.part));
-    pose.travel.y = 45 * arc(-0.26f, 0.26f, now.part);
+    pose = blend(pose, rest, ease(0.33f, 0.6f, now.part));
+    pose.travel.y = 45 * arc(-0.26f, 0.26f, now.part) + 4 * arc(0.5f, 0.76f, now.part);
+    pose.squash -= 0.07f * arc(0.46f, 0.72f, now.part);
+    pose.head.x += 16 * arc(0.27f, 0.5f, now.part) - 8 * arc(0.5f, 0.72f, now.part); // follows a little late
+    if (now.part > 0.27f && now.part < 0.4f)
+        pose.mood = Mood::Shut;
 }
 void talk(Pose &pose, const Moment &now)
 {
@@ -333,7 +337,7 @@ void talk(Pose &pose, const Moment &now)
 void happy(Pose &pose, const Moment &now)
 {
     pose.left.at = {0.95f + 0.15f * wave(now.seconds * 2.5f), 0.55f, 0.3f};
-    pose.head.z = -8, pose.mood = Mood::Happy;
+    pose.head.z = -8, pose.mood = now.seconds < 0.07f ? Mood::Shut : Mood::Happy;
 }
 void angry(Pose &pose, const Moment &now)
 {
@@ -369,7 +373,9 @@ void shift(Pose &pose, const Moment &now)
     leaning.left = {{0.5f, -0.62f, 0.2f}, {10, 0, -20}};
     leaning.hips += {6, -1.5f, 0}, leaning.body.z -= 10, leaning.head.z += 14;
     leaning.leftFoot += {0.3f, 0, 0.12f};
-    pose = blend(pose, leaning, ease(0, 0.25f, now.part) - ease(0.75f, 1, now.part));
+    pose = blend(pose, leaning, ease(0, 0.2f, now.part) - ease(0.4f, 0.6f, now.part));
+    const float back = ease(0.4f, 0.65f, now.part) - ease(0.8f, 1, now.part); // and onto the other foot
+    pose.hips.x -= 4 * back, pose.body.z += 6 * back, pose.head.z -= 9 * back;
 }
 void swing(Pose &pose, const Moment &now)
 {
@@ -389,7 +395,7 @@ void hop(Pose &pose, const Moment &now)
 {
     const float up = arc(0.12f, 0.42f, now.part) + 0.7f * arc(0.5f, 0.76f, now.part);
     pose = blend(pose, reaching(High, High), 0.8f * up);
-    pose.travel.y += 16 * up;
+    pose.travel.y += 11 * up;
     pose.squash += 0.1f * (arc(0, 0.14f, now.part) + arc(0.4f, 0.52f, now.part) + arc(0.74f, 0.9f, now.part));
     pose.mood = Mood::Happy;
 }
@@ -484,7 +490,8 @@ Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
     const Manner &manner = manners[int(style)];
     const std::string_view motion =
         moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
-    Pose pose = breathing(stance ? standing(*stance) : standing(manner), moment.seconds);
+    Pose pose = stance ? breathing(standing(*stance), moment.seconds, 1.7f) // he is looked at closely
+                       : breathing(standing(manner), moment.seconds, 1);
     for (const Blow &blow : blows)
         if (blow.name == motion) {
             pose = striking(blow, pose, blowTime(moment));

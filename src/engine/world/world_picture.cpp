@@ -145,8 +145,10 @@ static Sight look(const Camera &camera, const Viewpoint &from, std::span<const R
     static_cast<Viewpoint &>(sight) = from;
     std::vector<Sight::Mark> warnings;
     const auto seen = camera.get<EffectsSeen>();
-    const auto see = [&](const Place &toEye) {
+    const auto see = [&](const Place &toEye, bool seesLightsAlone = false) {
         for (const Renderer *renderer : renderers) {
+            if (seesLightsAlone && dynamic_cast<const Solid *>(renderer))
+                continue;
             const bool fades = seen && !dynamic_cast<const Figure *>(renderer) &&
                                renderer->object().layer != Layer::Player &&
                                (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>());
@@ -172,7 +174,7 @@ static Sight look(const Camera &camera, const Viewpoint &from, std::span<const R
     const Place toEye = Place().relativeTo(sight.eye);
     see(toEye);
     if (const auto twice = camera.get<SeeingDouble>(); twice && twice->amount > 0)
-        see(Place{{}, Quat::euler({0, twice->amount * camera.fieldOfView / 12, 0}), Vec3::One} * toEye);
+        see(Place{{}, Quat::euler({0, twice->amount * camera.fieldOfView / 12, 0}), Vec3::One} * toEye, true);
     addWarnings(sight.marks, warnings);
     dimLightsOver(warnings, sight);
     // A weak device does without them.
@@ -232,7 +234,7 @@ std::vector<PixelBox> WorldPicture::draw()
         from.push_back(viewpointOf(*each, picture_));
     const bool standsStill = from == drawnFrom && !isBlank;
     if (standsStill && camera && camera->calm > 0 &&
-        (!isWatched || Time::sinceStart < drawnAt + camera->calm))
+        (!isWatched || Time::sinceStart < drawnAt + camera->pause()))
         return {};
     drawnFrom = std::move(from), drawnAt = Time::sinceStart;
     if (!camera || camera->calm <= 0)

@@ -5,6 +5,7 @@
 COMPONENT(Sway)
 COMPONENT(Smoke)
 COMPONENT(Glints)
+COMPONENT(Tide)
 COMPONENT(Beam)
 COMPONENT(LightColumn)
 
@@ -24,6 +25,13 @@ static float rounds(float seconds, float ahead)
 static float inSteps(float turns, float seconds, float perSecond)
 {
     return std::floor(turns * seconds * perSecond) / (seconds * perSecond);
+}
+
+// All water moves in the same frames, as it fills much of the picture.
+static double tide()
+{
+    constexpr double perSecond = 4;
+    return std::floor(Time::sinceStart * perSecond) / perSecond;
 }
 
 static float beatOf(const Object &object)
@@ -71,7 +79,9 @@ void Glints::show(Sight &sight, const Place &toEye) const
         return float((seed ^ seed >> 13) & 0xFFFF) / 0xFFFF - 0.5f;
     };
     for (int i = 0; i < count; ++i) {
-        const float turns = inSteps(rounds(seconds, float(i) * 0.618f), seconds, isFlat ? 3 : 8);
+        const float ahead = float(i) * 0.618f;
+        const float turns = isFlat ? float(std::fmod(tide() / seconds, 4096.)) + ahead
+                                   : inSteps(rounds(seconds, ahead), seconds, 8);
         const uint32_t seed = uint32_t(turns) * 64 + uint32_t(i);
         const float age = std::fmod(turns, 1.f), light = wave(age / 2);
         const Vec2 from{dice(2 * seed) * field.x, dice(2 * seed + 1) * field.y}, now = from + drift * age;
@@ -82,6 +92,15 @@ void Glints::show(Sight &sight, const Place &toEye) const
         for (const Vec3 ray : std::span(rays).first(isFlat ? 2 : 4))
             sight.streaks.push_back({at, at + ray * light, size * (isFlat ? 0.06f : 0.2f), 0, bright, faint});
     }
+}
+
+void Tide::frame()
+{
+    const double now = tide();
+    if (std::exchange(seen, now) == now)
+        return;
+    const float seconds = float(std::fmod(now, 7200.)); // then both have come round
+    get<Renderer>()->material.offset = drift * seconds + swell * wave(seconds / 4.5f);
 }
 
 void Beam::show(Sight &sight, const Place &toEye) const

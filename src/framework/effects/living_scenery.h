@@ -39,6 +39,17 @@ public:
     FIELDS(count, field, size, seconds, isFlat, drift)
 };
 
+// The pattern of the water beside it drifts, and swells to and fro.
+class Tide final : public Component {
+public:
+    Vec2 drift{-0.015f, -0.05f}, swell{0.05f, 0.02f}; // in parts of the pattern: a second, and to either side
+    void frame() override;
+    FIELDS(drift, swell)
+
+private:
+    double seen = -1;
+};
+
 // A ray that widens and fades ahead of its object.
 class Beam final : public Renderer {
 public:

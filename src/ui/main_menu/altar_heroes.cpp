@@ -35,16 +35,6 @@ static bool standsBesideAltar(const std::string &model)
                                [&](const auto &hero) { return hero && hero->RoleModel == model; });
 }
 
-// The town's pictures are kept for a while each, but something happens now.
-static void quicken(Camera &camera, float seconds)
-{
-    constexpr float quick = 0.02f;
-    if (camera.calm <= quick)
-        return;
-    const float usual = std::exchange(camera.calm, quick);
-    Tween::run(camera, seconds, [](float) {}).onEnd([&camera, usual] { camera.calm = usual; });
-}
-
 // 1: a small figure of light that floats in the column, 0: himself.
 static void turnToLight(Object &hero, float part)
 {
@@ -59,7 +49,7 @@ static void turnToLight(Object &hero, float part)
 // He comes down, goes into his knees, and waves.
 static void land(Object &hero, Object &splash)
 {
-    constexpr float touches = 0.26f, rises = 0.5f;
+    constexpr float touches = 0.26f, rises = 0.66f;
     turnToLight(hero, 1);
     Tween::run(hero, touches, [&hero](float part) { turnToLight(hero, 1 - part); })
         .ease(Ease::InQuad)
@@ -86,12 +76,15 @@ static void takeTurns(Scene3DManager &scene, const std::string &next)
     const Ref<Object> old = stand.child(0);
     if (!model || (old && old->name() == model->name()))
         return;
-    quicken(*scene.CameraBig, 1.4f);
+    scene.CameraBig->quicken(1.8f);
     auto &column = *light.get<LightColumn>();
-    const auto shine = [&column, old](float part) {
-        column.strength = std::min(part * 1.3f, 1.f);
+    // It falls as a thin ray, and widens until it has swallowed him.
+    const auto shine = [&column, &light, old](float part) {
+        column.strength = std::min(part * 4, 1.f);
+        const float width = 0.4f + 0.6f * part;
+        light.setLocalScale({width, 1, width});
         if (old)
-            turnToLight(*old, part);
+            turnToLight(*old, clamp(part * 2.5f - 1.5f, 0, 1));
     };
     const auto change = [=, &stand, &light, &column, wasEmpty = !old] {
         if (wasEmpty ? stand.childCount() == 0 : bool(old)) {

@@ -134,6 +134,7 @@ void Town::enter(bool isTest)
     OpenFunctionName(isTest);
     tellWhatOpens();
     CalculCameraSamllVB();
+    scene->CameraBig->quicken(1); // a window slides away
     if (const auto team = scene->Main3D->getBelow<TeamInTown>())
         team->gather();
 }

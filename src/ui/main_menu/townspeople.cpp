@@ -25,7 +25,7 @@ static bool isArriving(const Object &hero)
 {
     const auto animator = hero.get<Animator>();
     return animator && (animator->current().is("Show") ||
-                        (animator->current().is("Happy") && animator->current().time < 1.6f));
+                        (animator->current().is("Happy") && animator->current().time < 0.6f));
 }
 
 static float yawOf(Vec3 way)
@@ -102,8 +102,20 @@ std::vector<Ref<Object>> TeamInTown::members() const
 static constexpr struct {
     const char *state;
     float turn;
-} pastimes[] = {{"Look", 0},    {"Swing", 0}, {"Talk", 40},   {"Hop", 0},
-                {"Shift", -15}, {"Happy", 0}, {"Stretch", 15}};
+} pastimes[] = {{"Look", 0},    {"Hop", 0},   {"Talk", 40},  {"Happy", 0},
+                {"Shift", -20}, {"Swing", 0}, {"Stretch", 0}};
+
+// Nobody turns with his feet together.
+static void turnAndAct(Object &hero, float yaw, const char *state)
+{
+    constexpr float step = 10, turning = 0.5f;
+    if (std::abs(std::remainder(yaw - hero.localRotation().euler().y, 360.f)) < step)
+        return act(&hero, state);
+    act(&hero, "Walk");
+    Tween::rotateTo(hero, {0, yaw, 0}, turning).onEnd([hero = Ref<Object>(&hero), state] {
+        act(hero, state);
+    });
+}
 
 // They take turns, so that somebody always does something, and never two the same.
 Routine TeamInTown::passTime()
@@ -116,9 +128,7 @@ Routine TeamInTown::passTime()
             continue;
         const size_t number = beat % team.size();
         const auto &[state, turn] = pastimes[(beat / team.size() + 2 * number) % std::size(pastimes)];
-        if (const Ref<Object> hero = team[number]; hero && !isArriving(*hero)) {
-            act(hero, state);
-            Tween::rotateTo(*hero, {0, number % 2 ? -turn : turn, 0}, 0.4f);
-        }
+        if (const Ref<Object> hero = team[number]; hero && !isArriving(*hero))
+            turnAndAct(*hero, number % 2 ? -turn : turn, state);
     }
 }
