@@ -63,7 +63,7 @@ static float timeToRead(const std::string &words)
 void Toast::lateFrame()
 {
     constexpr float fade = 0.3f;
-    seen += Time::unscaledDelta;
+    seen += stays ? 0 : Time::unscaledDelta;
     const float left = (queues ? std::max(seconds, timeToRead(wordsOf(*this))) : seconds) - seen;
     object().getOrAdd<CanvasGroup>().setAlpha(std::clamp(left / fade, 0.f, 1.f));
     if (left <= 0)

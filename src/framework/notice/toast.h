@@ -5,6 +5,7 @@
 class Toast final : public Component {
 public:
     float seconds = 1.8f;
+    bool stays = false;  // for now: whoever says so takes it away
     bool queues = false; // from the top of the screen down, below those that are still read
 
     void shown() override;

@@ -41,5 +41,6 @@ struct PrivateTalks {
     static std::optional<ChatMsgData> LoadFromFile(uint64_t uid);
     void LoadAll(); // spare
     // Waits for the connection, and sends nothing when it fails.
-    static void SendPrivateChat(const ChatMsg &cm); // spare
+    static void SendPrivateChat(const ChatMsg &cm);                                      // spare
+    static void SendPrivate(bool /*online*/, const ChatMsg &cm) { SendPrivateChat(cm); } // spare
 };

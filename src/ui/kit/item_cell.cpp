@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"
 #include "engine/ui/canvas.h"
+#include "framework/notice/toast.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -130,11 +131,17 @@ static Ref<ItemCell> named;
 
 void ItemCell::TellName()
 {
+    tell(false);
+}
+
+void ItemCell::tell(bool isHeld)
+{
     if (caption->text().empty())
         return;
     named = this;
     if (!bubble)
         bubble = Resources::make("parts/NameBubble", &UIManagerBase::Instances->object());
+    bubble->get<Toast>()->stays = isHeld;
     const Ref<Text> words = bubble->getBelow<Text>(true);
     words->set(caption->text() + source);
     const Rect cell = rect().onCanvas();
@@ -146,9 +153,27 @@ void ItemCell::TellName()
     bubble->setActive(true);
 }
 
+void ItemCell::letGo()
+{
+    if (bubble)
+        bubble->setActive(false);
+}
+
 // The bubble does not stay behind over another window.
 void ItemCell::hidden()
 {
-    if (named == this && bubble)
-        bubble->setActive(false);
+    if (named == this)
+        letGo();
+}
+
+bool ItemCell::takes(Pointer::Kind kind) const
+{
+    const auto button = get<Button>();
+    return (kind == Pointer::Down || kind == Pointer::Up) && button && button->answers() &&
+           button->onClick.size() == 1 && button->onClick.front().operation == "TellName";
+}
+
+void ItemCell::pointer(Pointer::Kind kind, const Pointer &)
+{
+    kind == Pointer::Down ? hold() : letGo();
 }

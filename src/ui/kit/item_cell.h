@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/ui/pointer.h"
 #include "engine/ui/sprite.h"
-#include "engine/ui/widget.h"
 #include "ui/kit/fwd.h"
 
 struct CardData;
@@ -10,7 +10,7 @@ struct RunesData;
 struct ZectersData;
 
 // Goods, a hero, gear or a card: an icon in the frame of its quality. Each show() takes all marks away.
-class ItemCell final : public Widget {
+class ItemCell final : public PointerTarget {
 public:
     struct Look {
         Sprite icon{};
@@ -41,8 +41,14 @@ public:
     void setTag(const std::string &words); // "Worn", on its upper edge
     void setGrey(bool on);
 
-    void TellName(); // in a bubble above it, and where to find what is short
+    void TellName();            // in a bubble above it, and where to find what is short
+    void hold() { tell(true); } // the same, until it is let go
+    static void letGo();
     void hidden() override;
+
+    // Where a tap tells the name, it can be read for as long as the finger rests there.
+    bool takes(Pointer::Kind kind) const override;
+    void pointer(Pointer::Kind kind, const Pointer &pointer) override;
 
     Ref<Image> frame_, icon;
     Ref<Stars> stars;
@@ -52,6 +58,7 @@ public:
     OPERATIONS(TellName)
 
 private:
+    void tell(bool isHeld);
     std::string source; // of what the player has too little of
 };
 

@@ -114,13 +114,14 @@ WINDOW(WPrisonManager, WPrisonPanel)
 class WPrisonReadyManager final : public BasePanel<WPrisonReadyManager>, public PrisonChoice {
 public:
     Ref<PrisonMissionUI> readyMissionUI;
-    Ref<ItemCell> BossIcon;
+    Ref<ItemCell> BossIcon, leaderSkill;
     Ref<HeroPicker> PRHeroUIList;
     Ref<Cost> price;
     Ref<FactLine> ownPower, stagePower;
     Ref<Text> perks;
     Ref<Object> MoveEnergy;
-    FIELDS(readyMissionUI, BossIcon, PRHeroUIList, price, ownPower, stagePower, perks, MoveEnergy)
+    FIELDS(readyMissionUI, BossIcon, leaderSkill, PRHeroUIList, price, ownPower, stagePower, perks,
+           MoveEnergy)
 
     void _OnEnable() override
     {
@@ -141,11 +142,8 @@ public:
     }
 
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
-    void ShowPerks()
-    {
-        if (const std::string leads = leaderSkillOf(LineUp::ToPlayRole); !leads.empty())
-            showRules(leads);
-    }
+    void OnPointDown() { leaderSkill->hold(); } // spare, as the next one: a cell that is held tells its name
+    void OnPointUp() { ItemCell::letGo(); }     // spare
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
     {
@@ -154,7 +152,7 @@ public:
         else if (!settingOut)
             settingOut = start(setOut());
     }
-    OPERATIONS(ClickReplaceHero, ShowPerks, ClickShowMonster, ClickStarFight)
+    OPERATIONS(ClickReplaceHero, OnPointDown, OnPointUp, ClickShowMonster, ClickStarFight)
 
 private:
     void refresh()
@@ -164,6 +162,7 @@ private:
         readyMissionUI->show(*curPrisonData, cardList);
         BossIcon->show(curPrisonData->DropDebrisID);
         PRHeroUIList->show(LineUp::ToPlayRole);
+        showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
         showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
         perks->set(vipPerks());
         price->show(Currencies::Energy, Prison::energy);

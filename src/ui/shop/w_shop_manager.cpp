@@ -37,7 +37,7 @@ bool WShopManager::hasPage(int shopIndex) const
 
 void WShopManager::ChoiceShop(int shopIndex)
 {
-    OpenShop(hasPage(shopIndex) ? shopIndex : ShopPage::Summons);
+    OpenShop(shopIndex);
     if (CurShopIndex == ShopPage::Summons)
         FreeAdRewardDataManager::offerStone();
 }
@@ -46,6 +46,8 @@ void WShopManager::OpenShop(int shopIndex)
 {
     CurShopIndex = shopIndex;
     allShops->choose(shopIndex);
+    if (!hasPage(shopIndex))
+        return;
     if (const Ref<Object> page = shopParents->page(shopIndex))
         page->setActive(false);
     shopParents->show(shopIndex);

@@ -171,6 +171,16 @@ void SkinShopPurchaseDebris::OnClickPurchaseLegendDebris()
     confirmFragments(CurrentLegendDebris().value());
 }
 
+void SkinShopPurchaseDebris::SetSpecialUIAdapte()
+{
+    drawDiscountText->setFontSize(20);
+}
+
+void SkinShopPurchaseDebris::SetNormalUIAdapte()
+{
+    drawDiscountText->setFontSize(33);
+}
+
 void SkinShopPurchaseDebris::OnClickExtractDiscount()
 {
     Mask->setActive(drawFree());

@@ -48,11 +48,12 @@ public:
     Ref<CellList> SkinDebrisItemList;
     Ref<Object> Mask, SellSkinDebrisGo, DiscountGo, alreadyPurchaseGo;
     Ref<SkinPreview> Model, drawnModel;
-    Ref<Text> DiscountText, ShowDiscountText, DebrisCount, fullPrice;
+    Ref<Text> DiscountText, ShowDiscountText, drawDiscountText, DebrisCount, fullPrice;
     Ref<Countdown> legendCountDown;
     Ref<Cost> SellPrice, ResetPrice;
     FIELDS(SkinDebrisItemList, Mask, SellSkinDebrisGo, DiscountGo, alreadyPurchaseGo, Model, drawnModel,
-           fullPrice, DiscountText, ShowDiscountText, DebrisCount, legendCountDown, SellPrice, ResetPrice)
+           fullPrice, DiscountText, ShowDiscountText, drawDiscountText, DebrisCount, legendCountDown,
+           SellPrice, ResetPrice)
 
     void shown() override;
     void hidden() override;
@@ -62,8 +63,11 @@ public:
     void OnClickResetDebrisDiscount();
     void OnClickConfirm();
     void OnClickPurchaseLegendDebris();
+    static void DeleteTime() { ClearData(); } // spare
+    void SetSpecialUIAdapte();                // spare: for a SpecialUIAdapte, where a language is wordy
+    void SetNormalUIAdapte();                 // spare
     OPERATIONS(OnClickSkinItem, OnClickExtractDiscount, OnClickResetDebrisDiscount, OnClickConfirm,
-               OnClickPurchaseLegendDebris)
+               OnClickPurchaseLegendDebris, SetSpecialUIAdapte, SetNormalUIAdapte)
 
 private:
     void refresh();

@@ -9,9 +9,22 @@
 #include "ui/kit/kit.h"
 #include "ui/stages/input_hold.h"
 
+static auto captainSkillOf(const TeamRules::Team &team)
+{
+    return team.at(0) ? DataManager::Skills.find(team[0]->CaptainSkill) : nullptr;
+}
+
+void showLeaderSkill(ItemCell &cell, const TeamRules::Team &team)
+{
+    const auto skill = captainSkillOf(team);
+    cell.setVisible(bool(skill));
+    if (skill)
+        cell.show({skill->Icon, skill->LDescribe(), 1});
+}
+
 std::string leaderSkillOf(const TeamRules::Team &team)
 {
-    const auto skill = team.at(0) ? DataManager::Skills.find(team[0]->CaptainSkill) : nullptr;
+    const auto skill = captainSkillOf(team);
     return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
 }
 

@@ -1,7 +1,6 @@
 #include "ui/stages/w_sweep_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/stages/map_data_manager.h"
-#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/videos/video_play_manager.h"
@@ -136,11 +135,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     SweepHeroUIList->show(LineUp::ToPlayRole);
     const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
     tooWeak->setActive(!isStrong && !canSweep());
-    const auto &leader = LineUp::ToPlayRole[0];
-    const auto skill = leader ? DataManager::Skills.find(leader->CaptainSkill) : nullptr;
-    leaderSkill->object().setActive(bool(skill));
-    if (skill)
-        leaderSkill->show({skill->Icon, skill->LDescribe(), 1});
+    showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
 }
 
 bool WSweepManager::canSweep() const
@@ -228,12 +223,17 @@ void WSweepManager::ClcikRepalceHero()
 
 void WSweepManager::OnPointDownShowSkill()
 {
-    leaderSkill->TellName();
+    leaderSkill->hold();
 }
 
 void WSweepManager::OnPointDownShowDrop(int position)
 {
-    PirzeUIList->cell<ItemCell>(position).TellName();
+    PirzeUIList->cell<ItemCell>(position).hold();
+}
+
+void WSweepManager::OnPointUp(bool)
+{
+    ItemCell::letGo();
 }
 
 void WSweepManager::ShowPerks()

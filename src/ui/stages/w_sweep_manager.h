@@ -32,16 +32,17 @@ public:
     void ClickSweep();
     void BtnOfFreeSweep();
     void ClcikRepalceHero();
-    void OnPointDownShowSkill();
-    void OnPointDownShowDrop(int position);
+    void OnPointDownShowSkill();            // spare, as the next two: a cell that is held tells its name
+    void OnPointDownShowDrop(int position); // spare
+    void OnPointUp(bool isShowDrop);        // spare
     void ShowPerks();
     void ChangeCheckpoint(int count);
     void ReWriteReturnFuction() { HidePanelSelf(); } // spare
     void ClickShowMonster();                         // in the log
     void CreatSweepValum();                          // spare: for developers
     OPERATIONS(ClickStarFight, ClickSweep, BtnOfFreeSweep, ClcikRepalceHero, OnPointDownShowSkill,
-               OnPointDownShowDrop, ShowPerks, ChangeCheckpoint, ReWriteReturnFuction, ClickShowMonster,
-               CreatSweepValum)
+               OnPointDownShowDrop, OnPointUp, ShowPerks, ChangeCheckpoint, ReWriteReturnFuction,
+               ClickShowMonster, CreatSweepValum)
 
 private:
     void refresh();

@@ -26,8 +26,7 @@ public:
         level->set(text("union_row_level", info.level));
         id->set(text("union_id") + " " + toText(info.id));
         num->set(toText(info.current_count) + '/' + toText(info.total_count));
-        power->set(info.fighting_limit > 0 ? text("union_from_power", amountText(info.fighting_limit))
-                                           : text("union_any_power"));
+        power->set(amountText(info.fighting_limit));
         power->setColor(info.fighting_limit > LineUp::GetMaxTotalPower() ? Theme::Bad : Theme::Text);
     }
 };
