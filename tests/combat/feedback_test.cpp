@@ -58,12 +58,12 @@ TEST_F(Feedback, aBlowHoldsThePictureOfWhoIsStruckAndNotHimself)
     figure.seen();
     pass(0.02f);
     enemy.ReceiveAttack({.force = {0, 0, 30}, .damage = 1}, &hero);
-    const Vec3 seen = figure.seen().position();
+    const float seen = figure.seen().position().z; // to the sides he trembles
     const float time = enemy.animator->current().time;
     pass(0.02f);
     enemy.object().setPosition(enemy.position() + Vec3(0, 0, 1));
-    EXPECT_EQ(figure.seen().position(), seen);
+    EXPECT_EQ(figure.seen().position().z, seen);
     EXPECT_GT(enemy.animator->current().time, time);
     pass(0.2f);
-    EXPECT_NE(figure.seen().position(), seen);
+    EXPECT_NE(figure.seen().position().z, seen);
 }

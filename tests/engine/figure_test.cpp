@@ -243,8 +243,8 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     const Vec3 rest = headAfter(0.5f);
     figure.reel({0, 5, 3});
     const Vec3 struck = headAfter(0.03f);
-    EXPECT_GT(struck.z, rest.z + 5);
-    EXPECT_LT(distance(headAfter(0.5f), rest), 2) << "but for a breath";
+    EXPECT_GT(struck.z, rest.z + 8);
+    EXPECT_LT(distance(headAfter(0.5f), rest), 5) << "but for a breath, and his weight on the other foot";
 }
 
 TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)

@@ -99,7 +99,7 @@ void Stage::cross()
         crossed = whole;
     const float since = crossed;
     crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep), whole);
-    if (crossed >= Arrival::length)
+    if (crossed >= Arrival::length())
         before.reset();
     if (fadesNow && since < fades)
         screen.painter().approach(1 - left(crossed) / left(since));
@@ -108,7 +108,7 @@ void Stage::cross()
 void Stage::draw() &
 {
     cross();
-    Arrival::seconds = Arrival::page ? std::min(crossed, Arrival::length) : Arrival::length;
+    Arrival::seconds = Arrival::page ? std::min(crossed, Arrival::length()) : Arrival::length();
     Arrival::before = before.get();
     // Figures move without telling; the canvas tells of each change.
     if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld &&

@@ -8,7 +8,7 @@
 // Of a way that begins and ends softly.
 static float leftOfWay()
 {
-    const float part = clamp(Arrival::seconds / Arrival::length, 0, 1), rest = 1 - part;
+    const float part = clamp(Arrival::seconds / Arrival::length(), 0, 1), rest = 1 - part;
     return rest * rest * rest * rest * (1 + 4 * part);
 }
 
@@ -92,7 +92,7 @@ static void slideWindow(const Object &object, Painter &painter)
         painter.clip(screenAroundMiddle());
         painter.place({-x, 0});
     } else if (parent && parent->parent() == window && rect && covers(*window)) {
-        const float part = Arrival::seconds / Arrival::length, rest = 1 - part,
+        const float part = Arrival::seconds / Arrival::length(), rest = 1 - part,
                     speed = 20 * part * rest * rest * rest;
         const float across = Canvas::toScreen(rect->onCanvas().center()).x / Canvas::screenSize().x;
         painter.place({wholePixels(50 * speed * across, painter), 0});
@@ -165,8 +165,23 @@ void Arrival::turn(const Object &object, Painter &painter)
     painter.place({x, 0});
 }
 
+static void paintLight(Painter &painter)
+{
+    constexpr float rises = 0.22f;
+    static constexpr Color light = Color::hex(0xFFF3D6);
+    const Rect screen = screenAroundMiddle();
+    const bool isRising = Arrival::before && Arrival::seconds < rises;
+    if (isRising)
+        painter.picture(screen, *Arrival::before, {.isOpaque = true});
+    const float part = isRising ? Arrival::seconds / rises
+                                : (Arrival::length() - Arrival::seconds) / (Arrival::length() - rises);
+    painter.box(screen, {.fill = light.withAlpha(part * part)});
+}
+
 void Arrival::paintAround(Painter &painter)
 {
+    if (way == Light && page && seconds < length())
+        return paintLight(painter);
     constexpr float fades = 0.12f;
     const auto rect = page ? page->get<RectTransform>() : nullptr;
     if (!rect || !isTurned(*page) || seconds >= fades)
@@ -213,7 +228,7 @@ static void hopUp(Painter &painter)
 
 void Arrival::enter(const Object &object, Painter &painter)
 {
-    if (seconds >= length || !page)
+    if (seconds >= length() || !page)
         return;
     if (way == Fade) {
         if (isOnPopUp(object))

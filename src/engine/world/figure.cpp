@@ -163,8 +163,8 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                 const Tint tint = shape.tintWith(main);
                 Sight::Surface surface = inWeather(surfaceOf(shape, tint), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
-                surface.isBeacon = isBeacon;
-                if (surface.shine < 0.5f && !sight.isStudio) // the gloss of hair is for a close look
+                surface.isBeacon = isBeacon && worn != Worn::Thing; // or it would show through his hat
+                if (surface.shine < 0.5f && !sight.isStudio)        // the gloss of hair is for a close look
                     surface.shine = 0;
                 if (isClose)
                     lookClosely(surface, shape, tint, worn);
@@ -243,10 +243,20 @@ void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
     }
 }
 
+static constexpr float Marvelling = 2.5f; // seconds, at most
+
+void Figure::marvelAt(Vec3 point)
+{
+    marvelsFrom = Time::sinceStart;
+    passage.watch(point, Marvelling);
+}
+
 Moment Figure::now() const
 {
     if (kept)
         return *kept;
+    if (const float since = float(Time::sinceStart - marvelsFrom); since < Marvelling && Time::scale < 1)
+        return {"Marvel", {}, since, since};
     const Animator *animator = object().getAbove<Animator>();
     if (!animator)
         animator = object().getBelow<Animator>();
@@ -271,7 +281,9 @@ const Passage &Figure::seen() const
 {
     const Place place = object().world();
     const float legs = Skeleton::legs(build) * place.scale.y * height / 100;
-    passage.follow(now(), place, object().getAbove<ModelPlace>() ? 0 : legs);
+    const Moment moment = now();
+    const bool raisesDust = !isFoe || moment.state.starts_with("Skill");
+    passage.follow(moment, place, object().getAbove<ModelPlace>() ? 0 : legs, raisesDust);
     passage.passInto(poseAt(passage.moment()));
     return passage;
 }
@@ -302,8 +314,8 @@ void Figure::show(Sight &sight, const Place &toEye) const
                  root(lerp(skeleton.at(Bone::Hips).position, skeleton.at(Bone::Head).position, 0.5f)),
                  pose.dust);
 
-    if (!kept && !isFoe && !sight.isStudio)
-        showPuffs(sight, toEye, Skeleton::legs(build) * root.scale.y);
+    if (!kept && !sight.isStudio)
+        showPuffs(sight, toEye, std::max(Skeleton::legs(build), Skeleton::legs(Build::Plain)) * root.scale.y);
 
     // One short shadow from hips to head tells where it stands, and costs little.
     if (material.color.a < 128 || pose.gone > 0.5f)

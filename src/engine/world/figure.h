@@ -38,6 +38,8 @@ public:
     void hold(float seconds) { passage.hold(seconds); }
     void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
     void watch(Vec3 point) { passage.watch(point); }
+    // While all else is slow he turns to a beaten boss, and acts in real time.
+    void marvelAt(Vec3 point);
     void stepAside(Vec3 by) { passage.stepAside(by); }
     Vec3 aside() const; // from its object to where it was seen last
 
@@ -57,5 +59,6 @@ private:
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;
-    mutable Passage passage; // the eye's, not the game's
+    mutable Passage passage;  // the eye's, not the game's
+    double marvelsFrom = -99; // by Time::sinceStart
 };

@@ -20,9 +20,9 @@ void Passage::reel(Vec3 push, float weight)
     blow = normalized(Vec3(push.x, 0, push.z)) * weight, blowAge = 0;
 }
 
-void Passage::watch(Vec3 point)
+void Passage::watch(Vec3 point, float seconds)
 {
-    watched = point, watchedAt = Time::sinceStart;
+    watched = point, watchedAt = Time::sinceStart + seconds;
 }
 
 void Passage::stepAside(Vec3 by)
@@ -33,7 +33,7 @@ void Passage::stepAside(Vec3 by)
 void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
-    at = real = place.position, turn = place.rotation, pace = sway = swaying = {};
+    at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
     gapLength = 0;
 }
 
@@ -48,7 +48,17 @@ static float partIn(float seconds, float rate)
     return 1 - std::exp(-rate * seconds);
 }
 
-void Passage::follow(const Moment &now, const Place &place, float legs)
+static bool isBlow(std::string_view state)
+{
+    return state.find("Attack") != state.npos || state.find("Skill") != state.npos;
+}
+
+static bool mindsOthers(std::string_view state)
+{
+    return state == "Idle" || state == "Marvel" || state.find("Hurt") != state.npos;
+}
+
+void Passage::follow(const Moment &now, const Place &place, float legs, bool raisesDust)
 {
     const float seconds = float(Time::sinceStart - seenAt);
     const bool wasSeen = isFresh(), isOther = isOver(shown, now);
@@ -67,21 +77,27 @@ void Passage::follow(const Moment &now, const Place &place, float legs)
     real = place.position;
     if (seenAt > heldFrom && seenAt < heldUntil) {
         isHeld = true;
+        if (blowAge < 0.1f) // who was struck
+            shiver = turn * Vec3::Right * (0.12f * legs * float(std::sin(seenAt * 130)));
         return;
     }
+    shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds, blowAge += seconds;
     shown = now;
     const Vec3 toWatched{watched.x - real.x, 0, watched.z - real.z};
-    const bool minds = seenAt - watchedAt < OutOfSight && shown.state == "Idle" && toWatched.squared() > 1;
-    turn = minds ? slerp(turn, Quat::look(toWatched, Vec3::Up), partIn(seconds, 10))
-                 : slerp(turn, place.rotation, partIn(seconds, 22));
+    const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && mindsOthers(shown.state);
+    const float quick = isBlow(shown.state) ? 45 : 19;
+    heading =
+        slerp(heading, minds ? Quat::look(toWatched, Vec3::Up) : place.rotation, partIn(seconds, quick));
+    turn = slerp(turn, heading, partIn(seconds, quick));
     if (legs > 0) {
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
         tread(legs, seconds);
         leanInto(change, seconds);
-        raiseDust(change, legs, strode);
+        if (raisesDust)
+            raiseDust(change, legs, strode);
     } else {
         at = real;
     }
@@ -137,8 +153,7 @@ void Passage::tread(float legs, float seconds)
 // Blows and wounds are there at once, and all others come gently.
 static float secondsInto(std::string_view state)
 {
-    const auto isPartly = [&](std::string_view word) { return state.find(word) != state.npos; };
-    return isPartly("Attack") || isPartly("Skill") || isPartly("Hurt") ? 0.07f : 0.13f;
+    return isBlow(state) || state.find("Hurt") != state.npos ? 0.07f : 0.13f;
 }
 
 void Passage::passInto(const Pose &wanted)
@@ -176,7 +191,10 @@ Pose Passage::reeling() const
     Pose pose = seen;
     if (shown.state == "Dead")
         return pose;
-    const Vec3 swayed = turn.inverse() * sway;
+    const Vec3 ahead = turn.inverse() * (heading * Vec3::Forward);
+    pose.head.y += clamp(std::atan2(ahead.x, ahead.z) / Radians, -60, 60) * 0.8f;
+    const Vec3 swayed = turn.inverse() * sway, swung = turn.inverse() * swaying;
+    pose.right.grip += Vec3(-2.2f * swung.z, 0, 2.2f * swung.x); // what he holds swings on
     pose.body += Vec3(24 * swayed.z, 0, -20 * swayed.x);
     pose.hips.y -= 5 * swayed.length();
     if (const float pushed = std::max(swayed.z, 0.f); pushed > 0) // off a foot behind

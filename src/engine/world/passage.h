@@ -10,14 +10,15 @@ public:
     // Goes on to this frame, in which the object is at `place` and its state at `now`. What changes within no
     // time at all, after a while out of sight or by a leap, is a cut. Legs are as long as in the world; none:
     // in a window, which moves with all that is in it.
-    void follow(const Moment &now, const Place &place, float legs);
+    void follow(const Moment &now, const Place &place, float legs, bool raisesDust = false);
     void passInto(const Pose &wanted); // the pose of `moment`
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
     // A blow from the other side: is thrown that way, and recovers.
     void reel(Vec3 push, float weight);
-    // In this frame he minds what is there, and turns to it while he has nothing to do.
-    void watch(Vec3 point);
+    // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
+    // when he is hurt.
+    void watch(Vec3 point, float seconds = 0);
     void stepAside(Vec3 by); // in this frame, to be seen
 
     // Dust from under the feet of who runs, sets out or brakes.
@@ -31,7 +32,7 @@ public:
     bool isFresh() const; // somebody saw it just now
     const Moment &moment() const { return shown; }
     const Pose &pose() const { return felt; }
-    const Vec3 &position() const { return at; }
+    Vec3 position() const { return at + shiver; }
     const Quat &rotation() const { return turn; }
 
 private:
@@ -52,7 +53,8 @@ private:
     Vec3 blow;                       // its way, level, as long as its weight
     float blowAge = 99;              // seconds
     Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
-    Quat turn;
+    Vec3 shiver;                     // while all of it is held
+    Quat turn, heading;              // the body follows the head
     float strides = 0;
     std::array<Puff, 8> puffs;
     size_t latestPuff = 0;

@@ -105,6 +105,16 @@ Pose breathing(Pose pose, float seconds, float depth)
     return pose;
 }
 
+// Ready for a blow: springy in his knees, the weight now on one foot and now on the other.
+Pose poised(Pose pose, float seconds)
+{
+    const float bob = wave(seconds * 0.9f), weight = wave(seconds * 0.45f);
+    pose.hips += {3.4f * weight, 2.6f * (wave(seconds * 0.9f, 0.25f) - 1), 0};
+    pose.body += {3 * bob, 7 * weight, -5 * weight}, pose.head.z += 4 * weight;
+    pose.right.at += {0.07f * weight, 0.14f * bob, 0}, pose.left.at += {0, -0.14f * bob, 0.07f * weight};
+    return pose;
+}
+
 // --- Blows: each winds up into one pose and strikes into another
 
 constexpr Pose coiled(Hand right, Hand left, Vec3 body)
@@ -297,13 +307,19 @@ void dead(Pose &pose, const Moment &now)
     pose = fallen;
 
     // Ever faster, and about the heels, which leave the ground for a moment.
-    const float way = clamp((now.part - tips) / (lands - tips), 0, 1), bounce = arc(lands, rests, now.part);
+    const float way = clamp((now.part - tips) / (lands - tips), 0, 1),
+                bounce = arc(lands, rests, now.part) + 0.35f * arc(rests, 0.56f, now.part);
     const float turn = 84 * std::pow(way, 1.5f), rise = std::cos(turn * Radians),
                 far = std::sin(turn * Radians);
-    pose.whole.x = 7 * bounce - turn;
-    pose.travel += {0, 45 * (rise - 1) + 9 * far + 9 * bounce + 12 * arc(0.18f, lands, now.part), -34 * far};
+    pose.whole.x = 10 * bounce - turn;
+    pose.travel += {0, 45 * (rise - 1) + 9 * far + 16 * bounce + 12 * arc(0.18f, lands, now.part), -34 * far};
     pose.squash += 0.14f * arc(lands, lands + 0.07f, now.part);
-    pose.dust = clamp((now.part - lands) / 0.3f, 0, 1);
+    // What is loose flies up once more.
+    const float legs = arc(lands + 0.01f, lands + 0.15f, now.part), arms = arc(lands + 0.04f, 0.6f, now.part);
+    pose.rightFoot += Vec3(0, 0, 0.9f) * legs, pose.leftFoot += Vec3(0.1f, 0, 0.6f) * legs;
+    pose.right.at += Vec3(-0.2f, 0.2f, 0.7f) * arms, pose.left.at += Vec3(-0.2f, 0.3f, 0.9f) * arms;
+    pose.head.x += 26 * arc(lands + 0.02f, lands + 0.14f, now.part);
+    pose.dust = clamp((now.part - lands) / 0.2f, 0, 1);
     pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
 }
 void win(Pose &pose, const Moment &now)
@@ -311,12 +327,58 @@ void win(Pose &pose, const Moment &now)
     const float beat = std::fmod(now.seconds, 1.6f);
     Pose proud = reaching(High, pose.left);
     proud.body = {-5, -10, 6}, proud.head = {-4, 0, 7}, proud.wind = 0.3f;
-    pose = blend(pose, proud, ease(0, 0.2f, now.seconds));
+    pose = blend(pose, proud, ease(0.4f, 0.6f, now.seconds));
+    const float gathers = ease(0.1f, 0.35f, beat) - ease(0.42f, 0.52f, beat);
+    pose = blend(pose, crouched(Tucked, 18), (now.seconds < 1.6f ? 1 : 0.4f) * gathers);
     const float sway = wave(now.seconds / 0.8f);
     pose.right.at.x += 0.18f * sway, pose.right.grip.z -= 16 * sway, pose.body.z += 4 * sway;
-    pose.travel.y = 12 * arc(0.1f, 0.5f, beat) + 7 * arc(0.85f, 1.2f, beat);
-    pose.squash = 0.1f * arc(0.5f, 0.7f, beat) + 0.08f * arc(1.2f, 1.4f, beat);
+    pose.travel.y = 16 * arc(0.45f, 0.83f, beat) + 7 * arc(0.98f, 1.25f, beat);
+    pose.squash += 0.1f * arc(0.83f, 0.98f, beat) + 0.08f * arc(1.25f, 1.4f, beat);
     pose.mood = Mood::Happy;
+}
+// Before a beaten boss: lowers his weapon, is shaken as that one lands, and clenches his fist.
+void marvel(Pose &pose, const Moment &now)
+{
+    constexpr float lands = 0.68f;
+    Pose calm = pose;
+    calm.right = {{0.5f, -0.75f, 0.3f}, {30, 0, -30}}, calm.left = Loose, calm.body = {-4, 0, 0};
+    pose = blend(pose, calm, ease(0.05f, 0.45f, now.seconds));
+    Pose shaken = crouched(Wide, -18);
+    shaken.right.grip = calm.right.grip, shaken.travel.z = -8;
+    pose = blend(pose, shaken, arc(lands, lands + 0.4f, now.seconds));
+    pose.travel.y += 16 * arc(lands, lands + 0.24f, now.seconds);
+    Pose glad = calm;
+    glad.left = {{0.35f, 0.35f, 0.75f}, {0, 0, 0}}, glad.body = {-8, 14, 0}, glad.hips.y = 2;
+    pose = blend(pose, glad, ease(1.1f, 1.25f, now.seconds));
+    pose.travel.y += 12 * arc(1.15f, 1.45f, now.seconds);
+    pose.left.at.y -= 0.6f * arc(1.3f, 1.6f, now.seconds);
+    pose.mood = now.seconds < lands ? Mood::Calm : now.seconds < 1.1f ? Mood::Amazed : Mood::Happy;
+}
+// Draws back and trembles, runs with claws that snap in turn, and holds against its own weight in the end.
+void ram(Pose &pose, const Moment &now)
+{
+    constexpr float leaves = 0.34f, arrives = 0.8f, firstBite = 0.48f, apart = 0.14f;
+    const float leaving = ease(leaves - 0.03f, leaves + 0.04f, now.part),
+                left = ease(arrives, 0.86f, now.part);
+    const float back = ease(0, 0.18f, now.part) - leaving, runs = leaving - left;
+    const float brakes = left - ease(0.9f, 1, now.part);
+    pose = blend(pose, coiled(High, High, {-26, 0, 0}), back);
+    pose.travel.z -= 22 * back, pose.hips.x += 1.4f * back * wave(now.seconds * 11);
+
+    const float snap = wave((now.part - firstBite) / (2 * apart), 0.25f);
+    Pose running = lunging(Tucked, Tucked, {20, -14 * snap, 0}, 14);
+    running.right = blend(running, {.right = Stabbing}, 0.5f + 0.5f * snap).right;
+    running.left = blend(running, {.left = Stabbing}, 0.5f - 0.5f * snap).left;
+    const float steps = now.part * 11;
+    running.rightFoot = {0.1f, std::max(0.f, 0.9f * wave(steps)), 0.6f * wave(steps, 0.25f)};
+    running.leftFoot = {0.1f, std::max(0.f, -0.9f * wave(steps)), -0.6f * wave(steps, 0.25f)};
+    running.squash = 0.14f;
+    pose = blend(pose, running, runs);
+
+    Pose braking = coiled(Wide, Wide, {-24, 0, 0});
+    braking.rightFoot = braking.leftFoot = {0.2f, 0, 0.6f}, braking.squash = 0.24f;
+    pose = blend(pose, braking, brakes);
+    pose.mood = Mood::Fierce;
 }
 void show(Pose &pose, const Moment &now)
 {
@@ -404,14 +466,13 @@ void hop(Pose &pose, const Moment &now)
 constexpr struct Movement {
     std::string_view name;
     void (*change)(Pose &pose, const Moment &now);
-} movements[] = {{"UnderGround", burrow},  {"Walk", walk},       {"Run", run},
-                 {"Rush", rush},           {"Hurt", hurt},       {"Dizzy", dizzy},
-                 {"Dead", dead},           {"Win", win},         {"Show", show},
-                 {"Whirl", whirl},         {"Guard", guard},     {"Charge", charge},
-                 {"SkillPre", charge},     {"Talk", talk},       {"Happy", happy},
-                 {"Angry", angry},         {"Sad", sad},         {"Think", think},
-                 {"Surprised", surprised}, {"Look", look},       {"Shift", shift},
-                 {"Swing", swing},         {"Stretch", stretch}, {"Hop", hop}};
+} movements[] = {{"UnderGround", burrow},  {"Walk", walk},   {"Run", run},         {"Rush", rush},
+                 {"Hurt", hurt},           {"Dizzy", dizzy}, {"Dead", dead},       {"Win", win},
+                 {"Show", show},           {"Whirl", whirl}, {"Guard", guard},     {"Charge", charge},
+                 {"Marvel", marvel},       {"Ram", ram},     {"SkillPre", charge}, {"Talk", talk},
+                 {"Happy", happy},         {"Angry", angry}, {"Sad", sad},         {"Think", think},
+                 {"Surprised", surprised}, {"Look", look},   {"Shift", shift},     {"Swing", swing},
+                 {"Stretch", stretch},     {"Hop", hop}};
 
 // "Attack1" and "TransSkill3-2" are told by the digit after the word.
 std::string_view usualMotion(std::string_view state, const Manner &manner)
@@ -491,7 +552,7 @@ Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
     const std::string_view motion =
         moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
     Pose pose = stance ? breathing(standing(*stance), moment.seconds, 1.7f) // he is looked at closely
-                       : breathing(standing(manner), moment.seconds, 1);
+                       : breathing(poised(standing(manner), moment.seconds), moment.seconds, 1);
     for (const Blow &blow : blows)
         if (blow.name == motion) {
             pose = striking(blow, pose, blowTime(moment));

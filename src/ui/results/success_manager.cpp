@@ -73,6 +73,7 @@ void SuccessManager::_OnEnable()
 void SuccessManager::beginShow()
 {
     shownFight = PlayerManager::Instance;
+    Crossing::begin(object(), Arrival::Light);
     victory = std::exchange(LatestFight::victory, {});
     AudioManager::Instance().StopBGM();
     if (victory.isNewest) // the show waits for its end
@@ -102,6 +103,7 @@ Routine SuccessManager::celebrate()
     earned->show(0, 3);
     earned->setVisible(!LevelMode::current().isChase()); // which has a level in stars
     showTeam();
+    start(cheer());
     showScene();
 
     co_await ShowCheckpointStar();
@@ -144,15 +146,31 @@ void SuccessManager::showTeam()
     winner->show(modelOf(0));
     for (size_t i = 0; i < crew.size(); ++i)
         crew[i]->show(modelOf(i + 1));
-    for (Animator *animator : winner->object().getAllBelow<Animator>())
-        animator->play("Win");
-
     const std::vector<int> &bosses = victory.FightMapData->BossID;
     const bool hasBeast = levelType == RewardMode::WorldBoss && !bosses.empty();
     beaten->object().setActive(hasBeast);
     if (hasBeast) {
         beaten->show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(bosses[0])->RoleModel));
         beaten->play("Dizzy");
+    }
+}
+
+// They land on the stage one after the other, and then take turns: no two cheer alike.
+Routine SuccessManager::cheer()
+{
+    std::vector<Ref<Object>> team{winner->model()};
+    for (const Ref<ModelStand> &each : crew)
+        team.push_back(each->model());
+    std::erase(team, nullptr);
+    for (size_t i = 0; i < team.size(); ++i)
+        team[i]->getOrAdd<Animator>().play("Show", 0.08f * float(i));
+    co_await seconds(0.9f);
+    static constexpr const char *ways[] = {"Swing", "Hop", "Happy", "Win"};
+    for (size_t beat = 0; !team.empty(); ++beat) {
+        const size_t number = beat % team.size();
+        if (const Ref<Object> hero = team[number])
+            hero->getOrAdd<Animator>().play(ways[(beat / team.size() + number) % std::size(ways)]);
+        co_await seconds(0.6f);
     }
 }
 
@@ -235,10 +253,31 @@ void SuccessManager::stowStars()
     }
 }
 
+std::vector<Object *> SuccessManager::rows() const
+{
+    std::vector<Object *> all{&player->object()};
+    for (int i = 0; i < successHeroUIList->count(); ++i)
+        all.push_back(&successHeroUIList->cell<ExpRow>(i).object());
+    return all;
+}
+
+// They make room for the chest.
+void SuccessManager::dismissRows()
+{
+    float later = 0;
+    for (Object *row : rows()) {
+        auto &look = row->getOrAdd<CanvasGroup>();
+        Tween::fadeTo(look, 0, 0.12f).delay(later).realTime();
+        Tween::scaleTo(*row, {0.7f, 0.7f, 1}, 0.14f).delay(later).ease(Ease::InQuad).realTime();
+        later += 0.03f;
+    }
+}
+
 Routine SuccessManager::showExperience()
 {
-    showAct(*Second);
     stowStars();
+    co_await linger(0.3f);
+    showAct(*Second);
     player->face->show({HubDisplays::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);
     successHeroUIList->fill<ExpRow>(victory.heroes, [](ExpRow &row, const HeroOutcome &outcome) {
@@ -247,11 +286,16 @@ Routine SuccessManager::showExperience()
         row.DeadMask->setActive(!outcome.survived);
         row.show(outcome.exp);
     });
-    co_await linger(0.25f);
+    float later = 0;
+    for (Object *row : rows())
+        AnimatedEntrance::play(*row, 0.8f, later += 0.06f);
+    co_await linger(0.3f);
 
     player->fillUp();
     LevelUp();
-    co_await linger(2);
+    co_await linger(1.6f);
+    dismissRows();
+    co_await linger(0.2f);
 }
 
 void SuccessManager::LevelUp()
@@ -278,7 +322,7 @@ void SuccessManager::hopChest()
     });
 }
 
-// Out of the open chest, each on a way of its own, and down behind the edge of the picture.
+// Out of the open chest, each on a way of its own, and back onto the others.
 void SuccessManager::throwCoins()
 {
     constexpr float flight = 0.95f, apart = 0.03f;
@@ -291,11 +335,41 @@ void SuccessManager::throwCoins()
         const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1, height = 230 + 90 * float(i) / count;
         coin.setLocalScale({});
         Tween::run(coin, flight, [&coin, side, height](float part) {
-            const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 5);
-            coin.setLocalPosition({side * 260 * part, height * 4 * part * (0.85f - part), 0});
+            const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 12);
+            coin.setLocalPosition({side * 110 * std::sin(part * Pi), height * 4 * part * (1 - part), 0});
             coin.setLocalScale({size * std::cos(part * 14 + side), size, 1}); // it turns over
         }).delay(apart * float(i));
     }
+}
+
+// The coins fly to the counter, and the rest rises out of the chest, which makes room.
+void SuccessManager::payOut()
+{
+    constexpr float flight = 0.32f, apart = 0.015f;
+    const Vec3 from = baoxiang->position();
+    const Ref<Object> counter = MoneyNum->object().parent()->child(0); // has no place before it is shown
+    const Object &coins = *baoxiang->find("Coins");
+    for (int i = 0; i < coins.childCount(); ++i) {
+        Object &coin = coins.child(i)->copy(Celebration.get());
+        const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1;
+        coin.setLocalScale({});
+        Tween::run(coin, flight,
+                   [&coin, from, counter, side](float part) {
+                       const float size = std::min(1.f, part * 6);
+                       coin.setPosition(lerp(from, counter->position(), part * part) +
+                                        Vec3(170 * side, 60, 0) * (4 * part * (1 - part)));
+                       coin.setLocalScale({size * std::cos(part * 14 + side), size, 1});
+                   })
+            .delay(apart * float(i))
+            .ease(Ease::Linear)
+            .realTime()
+            .onEnd([&coin] { coin.destroy(); });
+    }
+    const auto grow = [this](float part) {
+        const float size = 0.3f + 0.7f * part;
+        Rewards->setLocalScale({size, size, 1});
+    };
+    Tween::run(*Rewards, 0.3f, grow).ease(Ease::OutBack).realTime();
 }
 
 // It asks for a tap, and opens by itself unless the player is quicker.
@@ -332,6 +406,7 @@ static bool isTimeToAskForRating()
 
 void SuccessManager::ShowPirce()
 {
+    payOut();
     showAct(*Rewards);
     refresh();
     MoneyNum->count(0, victory.gold);

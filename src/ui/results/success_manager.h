@@ -54,11 +54,15 @@ private:
     Routine celebrate();
     Routine linger(float time); // unless the player hurries
     void showTeam();
+    Routine cheer();
     void hopChest();
     void throwCoins();
+    void payOut();
     void showScene();
     Routine ShowCheckpointStar();
     void stowStars();
+    void dismissRows();
+    std::vector<Object *> rows() const; // of experience
     Routine showExperience();
     void LevelUp(); // the heroes' bars run
     Routine showChest();

@@ -6,6 +6,7 @@
 #include "combat/core/rules/effect_audio_manager.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/rules/passives.h"
+#include "combat/core/scene/camera_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/core/scene/pvp_manager.h"
@@ -118,7 +119,12 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
     const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
-    struck.reel(away, struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f : isHeavy ? 1.2f : 0.8f);
+    const float ofFoe = isHeavy ? 2.2f : 1.2f;
+    struck.reel(away, struck.isHero()                                   ? (isHeavy ? 1.2f : 0.8f)
+                      : struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f
+                                                                        : ofFoe);
+    if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
+        rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled()))
         return;
     const float seconds = isHeavy ? 0.08f : 0.04f;

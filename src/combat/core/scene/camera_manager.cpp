@@ -90,12 +90,21 @@ void CameraManager::watchOpening()
     }
 }
 
+// Who is thrown across the field is seen to fly, and the camera comes after him.
+void CameraManager::followSoftly()
+{
+    constexpr float lasts = 0.9f;
+    hurrying.kill();
+    hurrying =
+        Tween::run(*this, lasts, [this](float part) { haste = 0.15f + 0.85f * part; }).ease(Ease::InQuad);
+}
+
 void CameraManager::follow()
 {
     const Player &hero = *PlayerManager::curPlayer;
     Object &eye = MainCamera->object();
     if (Lookat)
-        object().setPosition(slerp(object().position(), hero.object().position(), dump));
+        object().setPosition(slerp(object().position(), hero.object().position(), dump * haste));
     if (!Lookat || hero.stateType != PlayerStateType::Run)
         return eye.setLocalPosition(
             slerp(eye.localPosition(), CenterPoint->localPosition(), Lookat ? 0.02f : 0.1f));

@@ -22,6 +22,7 @@ public:
     bool Lookat = false;       // the rig follows
     bool useLookat = true;     // a shake halts the following
 
+    void followSoftly(); // for a moment
     void play(const CameraEffectPoint &point);
 
     void Shark(float duration, Vec3 strength, int count, bool iscomplete = false);
@@ -57,7 +58,8 @@ private:
     Ref<Blur> blur;
     Vec3 velocity;
     float restView = 50;
-    Tween zoom;
+    Tween zoom, hurrying;
+    float haste = 1; // the part of `dump` that counts
 };
 
 // Blacks the screen when its object is shown, and hides that again.

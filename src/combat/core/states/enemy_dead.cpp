@@ -99,6 +99,9 @@ static void winWithLastBoss(Enemy &boss)
         }
     fadeEffects();
     clearShots();
+    if (const Ref<Player> &hero = PlayerManager::curPlayer)
+        if (const auto figure = hero->animator->object().getBelow<Figure>())
+            figure->marvelAt(boss.position());
     shakeGround();
     level.GameWin();
 }
@@ -205,15 +208,13 @@ static void dropGuardLoot(Enemy &boss)
     hud().UpdateGuardGold(PlayerManager::Instance->bossmoney += boss.roleInfo->money);
 }
 
-// The last one falls at once, though all else is slow, lies there for most of that time, and has faded when
-// the winners are shown.
+// The last one falls at once, though all else is slow, and lies there until the winners are shown.
 static float paceOfFall(const Enemy &enemy)
 {
-    constexpr float lies = 0.5f, fades = 0.65f; // parts of the animation
+    constexpr float lies = 0.6f; // part of the animation
     if (gameState() != GameState::Win || Time::scale >= 1)
         return 1;
-    const float part = enemy.animator->current().time;
-    return part < lies ? 8.4f : part < fades ? 2.4f : 14;
+    return enemy.animator->current().time < lies ? 8.4f : 0.4f;
 }
 
 void EnemyDead::Execute(Enemy &enemy)

@@ -8,8 +8,6 @@
 #include "data/save/m_player_prefs.h"
 #include "engine/core/time.h"
 #include "engine/stage/crossing.h"
-#include "engine/tween/tween.h"
-#include "engine/world/wardrobe.h"
 #include "framework/widgets/show_effects.h"
 
 using namespace combat;
@@ -129,28 +127,12 @@ static void standAt(Object &object, const Ref<Object> &point)
     object.setRotation(point->rotation());
 }
 
-// A fade would show two places in one another, and a cut is hard: the winners come out of bright light.
-static void clearUp()
-{
-    constexpr float lasts = 0.4f, thick = 12;
-    static constexpr Color light = Color::hex(0xFFF3D6);
-    for (Daylight *day : Scene::findAll<Daylight>())
-        Tween::run(*day, lasts,
-                   [day, fog = day->fog, horizon = day->horizon, zenith = day->zenith](float part) {
-                       day->fog = thick * std::pow(fog / thick, part);
-                       day->horizon = towards(light, horizon, part);
-                       day->zenith = towards(light, zenith, part);
-                   })
-            .ease(Ease::Linear);
-}
-
 static void showWinCamera(const Player &winner)
 {
     LevelManger &level = *LevelManger::Instance;
     if (!level.winCamera)
         return;
-    Crossing::begin(nullptr, Arrival::Onwards); // no fade
-    clearUp();
+    Crossing::begin(level.winCamera, Arrival::Light);
     standAt(*level.winCamera, winner.object());
     level.winCamera->setActive(true);
     if (auto camera = level.winCamera->getBelow<Camera>())
