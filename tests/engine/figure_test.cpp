@@ -244,7 +244,7 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     figure.reel({0, 5, 3});
     const Vec3 struck = headAfter(0.03f);
     EXPECT_GT(struck.z, rest.z + 8);
-    EXPECT_LT(distance(headAfter(0.5f), rest), 5) << "but for a breath, and his weight on the other foot";
+    EXPECT_LT(distance(headAfter(2.19f), rest), 2) << "with his weight on the same foot again";
 }
 
 TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)

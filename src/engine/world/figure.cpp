@@ -163,8 +163,9 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
                 const Tint tint = shape.tintWith(main);
                 Sight::Surface surface = inWeather(surfaceOf(shape, tint), material);
                 surface.color.a = uint8_t(float(surface.color.a) * (1 - pose.gone));
-                surface.isBeacon = isBeacon && worn != Worn::Thing; // or it would show through his hat
-                if (surface.shine < 0.5f && !sight.isStudio)        // the gloss of hair is for a close look
+                // What he holds out before him would shine through his own hat.
+                surface.isBeacon = isBeacon && shape.bone != Bone::Hand && shape.bone != Bone::Arm;
+                if (surface.shine < 0.5f && !sight.isStudio) // the gloss of hair is for a close look
                     surface.shine = 0;
                 if (isClose)
                     lookClosely(surface, shape, tint, worn);
