@@ -30,7 +30,7 @@ static float inSteps(float turns, float seconds, float perSecond)
 // All water moves in the same frames, as it fills much of the picture.
 static double tide()
 {
-    constexpr double perSecond = 4;
+    constexpr double perSecond = 3;
     return std::floor(Time::sinceStart * perSecond) / perSecond;
 }
 

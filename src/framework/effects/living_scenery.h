@@ -42,7 +42,7 @@ public:
 // The pattern of the water beside it drifts, and swells to and fro.
 class Tide final : public Component {
 public:
-    Vec2 drift{-0.015f, -0.05f}, swell{0.05f, 0.02f}; // in parts of the pattern: a second, and to either side
+    Vec2 drift{-0.01f, -0.04f}, swell{0.05f, 0.02f}; // in parts of the pattern: a second, and to either side
     void frame() override;
     FIELDS(drift, swell)
 
