@@ -30,7 +30,7 @@ const Object *goldButton()
 const Object *lure()
 {
     const char *const guides[] = {"TutorialStepAnaly/DialogueBox", "TutorialStepAnaly/GreenBox",
-                                  "DialogueSystem/BG", "TeamPanel/Finger"};
+                                  "DialogueSystem/BG", "TeamPanel/Finger", "EquipmentPanel/Finger"};
     for (const std::string place : guides)
         if (Steps::isShown(place))
             return &Steps::find(place == "TeamPanel/Finger" ? "TeamPanel/Join" : place);

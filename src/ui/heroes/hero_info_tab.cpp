@@ -1,4 +1,5 @@
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "economy/offers/offers.h"
@@ -6,6 +7,7 @@
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/ui/gold_button.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -122,9 +124,20 @@ void HeroPanelInfoBox::showFragments()
                       !HeroLists::CannotGeAD.contains(baseIdOf(role)));
 }
 
+// The journey has asked for this, and goes on in the town.
+static bool hasGrownForJourney(const HeroData &role)
+{
+    using Achievements = AchievementDataManager;
+    Achievements::CheckHeroJourney();
+    const auto step = Achievements::getCurrentHeroJourney();
+    return step && step->isReached && step->MissionType == Achievements::GrowHero &&
+           Achievements::GetSelectHeroId() == baseIdOf(role);
+}
+
 void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
+    const bool isGrown = hasGrownForJourney(role);
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
     const VideoOffer &video = VideoOffer::at(VideoPosEnum::额外经验);
     const bool hasVideo = video.viewsLeft() >= 1 && video.hasVideo();
@@ -135,12 +148,14 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     MaxLevelTip->setActive(isAtCap() && isBelowBreak);
     BtnAdd->setActive(isBelowBreak && HeroSteps::takesExperience(role));
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
-    setReady(*BtnAdd, !isAtCap());                                  // the next star leads on
-    BtnAdd->get<GoldButton>()->isIdle = !HeroSteps::canLearn(role); // without chips it leads to the store
+    setReady(*BtnAdd, !isAtCap()); // the next star leads on
+    // Without chips it leads to the store.
+    BtnAdd->get<GoldButton>()->isIdle = isGrown || !HeroSteps::canLearn(role);
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
     advancedButton->find("Dot")->setActive(canAdvance);
-    advancedButton->get<GoldButton>()->isIdle = !canAdvance; // it opens all the same, and tells the price
+    // It opens all the same, and tells the price.
+    advancedButton->get<GoldButton>()->isIdle = isGrown || !canAdvance;
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 

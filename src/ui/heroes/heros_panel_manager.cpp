@@ -148,6 +148,7 @@ void HerosPanelManager::BtnOfSelectPanel(int ID)
     }
     tab = Tab(std::clamp<int>(ID, Info, Ties));
     tabs->choose(tab);
+    setLeadsBack(object(), tab == Info);
     page().select();
     UpdateHerosPanelInfo();
 }

@@ -1,6 +1,7 @@
 #include "ui/kit/controls.h"
 #include "engine/core/resources.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/key_steering.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
 
@@ -47,6 +48,14 @@ void setMeans(const Object &button, GoldButton::Means means)
     if (gold)
         gold->means = means;
     showWhetherItServes(button, means != GoldButton::Short && !(gold && gold->isIdle));
+}
+
+void setLeadsBack(const Object &window, bool leads)
+{
+    Object &back = window.getBelow<WayBack>(true)->object(); // the header comes first
+    if (!back.get<GoldButton>())
+        back.get<Image>()->setSprite(Sprite("button-main")); // it competes for the gold from now on
+    back.getOrAdd<GoldButton>().isIdle = !leads;
 }
 
 // --- Amounts

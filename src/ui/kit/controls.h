@@ -26,6 +26,9 @@ public:
 void setReady(const Object &button, bool isReady);
 void setMeans(const Object &button, GoldButton::Means means); // so does a price, by itself
 
+// Whether a full window's way back turns gold while nothing else in it does.
+void setLeadsBack(const Object &window, bool leads);
+
 // How many to buy, use or sell.
 class AmountPicker final : public Widget {
 public:

@@ -51,6 +51,7 @@ void WShopManager::OpenShop(int shopIndex)
     if (const Ref<Object> page = shopParents->page(shopIndex))
         page->setActive(false);
     shopParents->show(shopIndex);
+    setLeadsBack(object(), shopIndex == ShopPage::Summons);
 
     CountDownTime->runUntil(shop::midnight());
     CountDownTime->object().parent()->setActive(shopIndex == shop::Limited);

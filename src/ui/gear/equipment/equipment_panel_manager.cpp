@@ -3,6 +3,7 @@
 #include "engine/core/draws.h"
 #include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
+#include "engine/ui/key_steering.h"
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -63,6 +64,11 @@ bool EquipmentPanelManager::isBestToWear(const Piece &piece) const
            EquipmentDataManager::Instance().HaveBetterPartEquip(SelectedInEquipBox + 1, wornPiece());
 }
 
+EquipmentPanelManager::Piece EquipmentPanelManager::pieceToPutOn() const
+{
+    return beUpgreadeEquip || isSelling ? nullptr : pieceAt(EquipInBackpack(), 0);
+}
+
 // --- What is shown
 
 void EquipmentPanelManager::refresh()
@@ -70,6 +76,7 @@ void EquipmentPanelManager::refresh()
     if (!isAmong(beUpgreadeEquip, EquipInBackpack()))
         beUpgreadeEquip = wornPiece();
     showHero();
+    setLeadsBack(object(), tabs->chosen() == Levelling && !isSelling && !pieceToPutOn());
     if (tabs->chosen() == Melting) {
         UpdateCompoundBackpack();
         UpdateCompoundBox();
@@ -115,6 +122,9 @@ void EquipmentPanelManager::UpdateEquipBox()
 void EquipmentPanelManager::UpdateBackpacks()
 {
     LongList::fill<ItemCell>(*Grid, EquipInBackpack(), [this](ItemCell &cell, const Piece &piece) {
+        const bool isNext = piece == pieceToPutOn();
+        cell.object().getOrAdd<DefaultButton>().setEnabled(isNext);
+        cell.object().find("Finger")->setActive(isNext);
         cell.show(piece);
         cell.setChosen(piece == beUpgreadeEquip);
         cell.setTicked(isAmong(piece, EquipmentDataManager::Instance().EquipmentSellList));

@@ -91,6 +91,7 @@ private:
     std::vector<Piece> EquipInBackpack() const; // the spare ones for the chosen slot
     Piece wornPiece() const;
     bool isBestToWear(const Piece &piece) const;
+    Piece pieceToPutOn() const; // the best one, while the chosen slot is empty and no piece is chosen
     bool HaveEquipInCurBox() const { return wornPiece() != nullptr; }
     void selectFirstSpare();
     void showHero();
