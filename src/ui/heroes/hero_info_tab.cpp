@@ -124,20 +124,19 @@ void HeroPanelInfoBox::showFragments()
                       !HeroLists::CannotGeAD.contains(baseIdOf(role)));
 }
 
-// The journey has asked for this, and goes on in the town.
-static bool hasGrownForJourney(const HeroData &role)
+// Its reward waits in the town, and the next step with it.
+static bool isJourneyStepDone()
 {
     using Achievements = AchievementDataManager;
     Achievements::CheckHeroJourney();
     const auto step = Achievements::getCurrentHeroJourney();
-    return step && step->isReached && step->MissionType == Achievements::GrowHero &&
-           Achievements::GetSelectHeroId() == baseIdOf(role);
+    return Achievements::GetSelectHeroId() && step && step->isReached;
 }
 
 void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
-    const bool isGrown = hasGrownForJourney(role);
+    const bool leadsBack = isJourneyStepDone();
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
     const VideoOffer &video = VideoOffer::at(VideoPosEnum::额外经验);
     const bool hasVideo = video.viewsLeft() >= 1 && video.hasVideo();
@@ -150,12 +149,12 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     BtnAdd->find("Dot")->setActive(HeroSteps::canLearn(role));
     setReady(*BtnAdd, !isAtCap()); // the next star leads on
     // Without chips it leads to the store.
-    BtnAdd->get<GoldButton>()->isIdle = isGrown || !HeroSteps::canLearn(role);
+    BtnAdd->get<GoldButton>()->isIdle = leadsBack || !HeroSteps::canLearn(role);
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
     advancedButton->find("Dot")->setActive(canAdvance);
     // It opens all the same, and tells the price.
-    advancedButton->get<GoldButton>()->isIdle = isGrown || !canAdvance;
+    advancedButton->get<GoldButton>()->isIdle = leadsBack || !canAdvance;
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 
