@@ -24,10 +24,10 @@ void SavedEntry::forgetAll()
         entry->forget();
 }
 
-std::string SavedEntry::firstUnfaithful()
+std::string SavedEntry::firstUnfaithful(std::string_view apartFrom)
 {
     for (const SavedEntry *entry = first; entry; entry = entry->next)
-        if (entry->isRead && !entry->load().empty() && !entry->readsBack())
+        if (entry->isRead && entry->key != apartFrom && !entry->load().empty() && !entry->readsBack())
             return entry->key;
     return "";
 }

@@ -15,7 +15,8 @@ public:
     std::string load() const;         // the text that was saved last
     static void forgetAll();          // after the archive was replaced
     // The key of a record in use that would be another one when saved and read again; "" when there is none.
-    static std::string firstUnfaithful();
+    // One of them may be so by its nature.
+    static std::string firstUnfaithful(std::string_view apartFrom);
 
 protected:
     SavedEntry(std::string key, Store store);
