@@ -28,7 +28,7 @@ static void pushVideoAbove(PanelName window)
             VideoGifts::ShowTollatePush();
         break;
     case PanelName::TeamPanel:
-        return VideoGifts::ShowTeamPush();
+        return isAlone() ? VideoGifts::ShowTeamPush() : void();
     case PanelName::WPyrelleTowerPanel:
         return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运火花塔界面视频);
     case PanelName::WPrisonPanel:

@@ -96,7 +96,8 @@ Routine ExpPicker::runBarTo(int level, int exp)
         fill.setFillAmount(!rises);
     }
     const float part = level < cap ? float(exp) / float(DataManager::RoleLevelUpExp.at(level)) : 1;
-    expSlider->showPart(part, level < cap ? fixedText(part * 100, 2) + "%" : "100%");
+    const int decimals = level < cap || food != ExpChoice::Food::Chips ? 2 : 0;
+    expSlider->showPart(part, fixedText(part * 100, decimals) + "%");
 }
 
 void ExpPicker::pick(int kind, int count)

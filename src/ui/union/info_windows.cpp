@@ -221,7 +221,7 @@ private:
             cell.show({.icon = HubDisplays::GetSprite(card.tids[i]),
                        .quality = std::max(stars, 1),
                        .stars = stars,
-                       .level = text("kit_level", card.lvs[i])});
+                       .level = text("union_card_level", card.lvs[i])});
         });
     }
 };

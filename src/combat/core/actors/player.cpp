@@ -432,7 +432,7 @@ void Player::RobotCloseUI()
 
 void Player::flash()
 {
-    start(flashFor(0.12f));
+    start(flashFor(0.18f));
 }
 
 void Player::showHp()
