@@ -388,8 +388,7 @@ void show(Pose &pose, const Moment &now)
     pose.travel.y = 45 * arc(-0.26f, 0.26f, now.part) + 4 * arc(0.5f, 0.76f, now.part);
     pose.squash -= 0.07f * arc(0.46f, 0.72f, now.part);
     pose.head.x += 16 * arc(0.27f, 0.5f, now.part) - 8 * arc(0.5f, 0.72f, now.part); // follows a little late
-    if (now.part > 0.27f && now.part < 0.4f)
-        pose.mood = Mood::Shut;
+    pose.mood = now.part > 0.27f && now.part < 0.4f ? Mood::Shut : rest.mood;
 }
 void talk(Pose &pose, const Moment &now)
 {

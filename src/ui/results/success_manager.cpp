@@ -17,6 +17,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/world/animator.h"
+#include "engine/world/figure.h"
 #include "features/results/level_modes.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
@@ -115,10 +116,12 @@ Routine SuccessManager::celebrate()
     const float glance = isHurried ? 0.8f : 0.3f;
     auto &buttons = Rewards->getOrAdd<CanvasGroup>();
     buttons.interactable = false;
+    Object &waysOn = *BtnExit_UI->parent(); // come when they answer
+    waysOn.getOrAdd<CanvasGroup>().setAlpha(0);
     ShowPirce();
     co_await seconds(glance);
     buttons.interactable = true;
-    Crossing::begin();
+    AnimatedEntrance::play(waysOn, 0.8f);
     ++Object::revision; // a group doesn't tell
 }
 
@@ -130,6 +133,14 @@ Routine SuccessManager::linger(float time)
         co_await nextFrame();
         isHurried = isHurried || (Time::delta > 0 && pressesToGoOn());
     }
+}
+
+// What ends makes room for the next act. The team beside it goes on.
+Routine SuccessManager::fadeOut(Object &act)
+{
+    constexpr float lasts = 0.15f;
+    Tween::fadeTo(act.getOrAdd<CanvasGroup>(), 0, lasts).realTime();
+    co_await linger(lasts);
 }
 
 // They stand as they did on the field: who won the fight is in front, else whoever still stands.
@@ -155,6 +166,15 @@ void SuccessManager::showTeam()
     }
 }
 
+static void smile(const Object &hero)
+{
+    for (Figure *figure : hero.getAllBelow<Figure>(true))
+        if (figure->stance) {
+            figure->stance = std::make_shared<Stance>(*figure->stance); // all his pictures share it
+            figure->stance->mood = Mood::Happy;
+        }
+}
+
 // They land on the stage one after the other, and then take turns: no two cheer alike.
 Routine SuccessManager::cheer()
 {
@@ -162,8 +182,10 @@ Routine SuccessManager::cheer()
     for (const Ref<ModelStand> &each : crew)
         team.push_back(each->model());
     std::erase(team, nullptr);
-    for (size_t i = 0; i < team.size(); ++i)
+    for (size_t i = 0; i < team.size(); ++i) {
+        smile(*team[i]);
         team[i]->getOrAdd<Animator>().play("Show", 0.08f * float(i));
+    }
     co_await seconds(0.9f);
     static constexpr const char *ways[] = {"Swing", "Hop", "Happy", "Win"};
     for (size_t beat = 0; !team.empty(); ++beat) {
@@ -203,8 +225,6 @@ void SuccessManager::showScene()
 
 void SuccessManager::showAct(const Object &act)
 {
-    if (&act != First.get()) // which comes with the window
-        Crossing::begin();
     isHurried = false;
     for (const Ref<Object> &each : {First, Second, Box, Rewards})
         each->setActive(each.get() == &act);
@@ -213,6 +233,7 @@ void SuccessManager::showAct(const Object &act)
 Routine SuccessManager::ShowCheckpointStar()
 {
     showAct(*First);
+    First->getOrAdd<CanvasGroup>().setAlpha(1);
     for (const Ref<Object> &star : SuccessStars)
         star->child(0)->setActive(false);
     for (int i = 0; i < victory.stars && !isHurried; ++i) {
@@ -276,7 +297,8 @@ void SuccessManager::dismissRows()
 Routine SuccessManager::showExperience()
 {
     stowStars();
-    co_await linger(0.3f);
+    co_await linger(0.15f);
+    co_await fadeOut(*First);
     showAct(*Second);
     player->face->show({HubDisplays::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);
@@ -342,7 +364,7 @@ void SuccessManager::throwCoins()
     }
 }
 
-// The coins fly to the counter, and the rest rises out of the chest, which makes room.
+// The coins fly to the counter, behind the rest, which rises out of the chest.
 void SuccessManager::payOut()
 {
     constexpr float flight = 0.32f, apart = 0.015f;
@@ -350,7 +372,8 @@ void SuccessManager::payOut()
     const Ref<Object> counter = MoneyNum->object().parent()->child(0); // has no place before it is shown
     const Object &coins = *baoxiang->find("Coins");
     for (int i = 0; i < coins.childCount(); ++i) {
-        Object &coin = coins.child(i)->copy(Celebration.get());
+        Object &coin = coins.child(i)->copy(Rewards->parent());
+        coin.setSiblingIndex(0);
         const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1;
         coin.setLocalScale({});
         Tween::run(coin, flight,
@@ -392,7 +415,8 @@ Routine SuccessManager::showChest()
     baoxiang->setActive(true);
     throwCoins();
     isHurried = false;
-    co_await linger(1.2f);
+    co_await linger(1.05f);
+    co_await fadeOut(*Box);
 }
 
 // --- The rewards

@@ -53,6 +53,7 @@ private:
 
     Routine celebrate();
     Routine linger(float time); // unless the player hurries
+    Routine fadeOut(Object &act);
     void showTeam();
     Routine cheer();
     void hopChest();

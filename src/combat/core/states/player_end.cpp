@@ -195,15 +195,17 @@ void PlayerWin::Enter(Player &hero)
     }
     show(hero.showDir, false);
     hero.play("Win");
-    isoP = false;
+    isoP = isHurried = false;
 }
 
-// Who still strikes as the last foe falls sees the winners all the same.
-static bool hastensOn(const Player &winner)
+// Who still strikes as the last foe falls sees the winners all the same, until their first leap is over.
+bool PlayerWin::hastensOn(const Player &winner)
 {
-    constexpr float glance = 0.6f;
+    constexpr float glance = 0.6f, lands = 1;
     const AnimationState *cheer = winner.animator->find("Win");
-    return cheer && winner.animator->current().time * cheer->length > glance && pressesToGoOn();
+    const float time = cheer ? winner.animator->current().time * cheer->length : 0;
+    isHurried = isHurried || (time > glance && pressesToGoOn());
+    return isHurried && time > lands;
 }
 
 void PlayerWin::Execute(Player &hero)

@@ -67,5 +67,7 @@ struct PlayerWin final : combat::State<PlayerWin, Player> {
     static void gatherAround(Player &winner); // before the win camera
 
 private:
+    bool hastensOn(const Player &winner);
     bool isoP = false; // the result was asked for
+    bool isHurried = false;
 };
