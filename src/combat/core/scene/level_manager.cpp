@@ -258,7 +258,7 @@ void LevelManger::settleWin()
 // A press ends it, once the last foe has been seen to fall.
 Routine LevelManger::slowMotion()
 {
-    constexpr float length = 0.15f, atLeast = 0.08f;
+    constexpr float length = 0.2f, atLeast = 0.08f;
     if (!isPvp()) {
         Time::scale = 0.1f;
         if (CameraManager *rig = CameraManager::getInstance())
