@@ -40,7 +40,7 @@ static void leaveFalling(const Enemy &helper)
     fallen.get<Animator>()->unscaled = true;
     fallen.get<Animator>()->speed = 1.7f;
     fallen.get<Animator>()->play("Dead");
-    fallen.destroyAfter(0.14f); // in slow motion; then the winners are shown
+    fallen.destroyAfter(0.18f); // in slow motion; then the winners are shown
 }
 
 // Whoever lies there should be seen.
