@@ -37,7 +37,6 @@ void HeroActivityPanel::_OnEnable()
 void HeroActivityPanel::ChoiceXn(int index)
 {
     allXnButtons->choose(GetInXnIndex = index);
-    RemainTime->setVisible(index == Display);
     RefreshRedpoint();
 }
 

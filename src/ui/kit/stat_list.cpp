@@ -72,7 +72,7 @@ template<class Show> void StatList::fill(const FightAttribute &first, const Figh
 {
     std::vector<StatKind> shown;
     for (const StatKind &kind : std::span(statKinds).subspan(size_t(from), size_t(to - from)))
-        if (told(first.*kind.stat) != told(0) || told(second.*kind.stat) != told(0))
+        if (nothingToo || told(first.*kind.stat) != told(0) || told(second.*kind.stat) != told(0))
             shown.push_back(kind);
     lines().fill<StatLine>(shown, [&](StatLine &line, const StatKind &kind) {
         const std::string value = told(first.*kind.stat, kind.isPercent);

@@ -24,12 +24,13 @@ struct StatFact {
     bool isExtra = false; // beside what such a thing always adds
 };
 
-// A line for each attribute that is not nothing, always in the same order.
+// A line for each attribute that is not nothing, or for all of them, always in the same order.
 class StatList final : public Widget {
 public:
     bool percent = false, plus = false; // "3%", "+18"
     int decimals = -1;                  // as many as there are, two at most, or so many always
     int from = 0, to = 15;              // only these of all kinds: the first 4 grow with levels
+    bool nothingToo = false;            // "0.00"
     Ref<StatList> extra;                // shows what is extra; none: this one does
 
     void show(const FightAttribute &stats) { showChange(stats, stats); }
@@ -38,7 +39,7 @@ public:
     void showEach(const std::vector<StatFact> &facts); // a line for every one, as they stand
 
     CellList &lines() const { return *Ref<CellList>(get<CellList>()); }
-    FIELDS(percent, plus, decimals, from, to, extra)
+    FIELDS(percent, plus, decimals, from, to, nothingToo, extra)
 
 private:
     std::string told(float value, bool isPercent = false) const;

@@ -96,7 +96,8 @@ void EquipBreakManager::RefreshUI()
     });
     showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
-    consumeTxt->showOwned(EquipmentForge::pyrelle);
+    consumeTxt->set(text("kqe_185") + "   " + toText(cost) + "/" +
+                    toText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
     price->show(EquipmentForge::pyrelle, cost);
 }
 

@@ -24,9 +24,9 @@ class EquipBreakManager final : public BasePanel<EquipBreakManager>, public Equi
 public:
     Ref<ItemCell> mainEquip, newEquip;
     Ref<CellList> beSelectMaterialEquip, materialEquipList;
-    Ref<Cost> consumeTxt, price; // what the player has, and what it takes
+    Ref<Cost> price;
     Ref<Object> breakEffect;
-    Ref<Text> picked;
+    Ref<Text> picked, consumeTxt; // the price beside what the player has
     FIELDS(mainEquip, newEquip, beSelectMaterialEquip, materialEquipList, consumeTxt, price, breakEffect,
            picked)
 
