@@ -5,7 +5,6 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
-#include "framework/widgets/entrance.h"
 #include "inventory/goods_sum.h"
 #include "inventory/stages/stage_drops.h"
 #include "inventory/window_pages.h"
@@ -148,8 +147,9 @@ bool SweepResultsManager::sweep(SweepKind wanted)
 
 void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &stage, TOLLGATE_MODE of)
 {
-    const bool isBusy =
-        HubState::isInGame || GameManager::Instance().isLoading || spinning || (Self && Self->isShown());
+    const auto question = WarningSweepmanager::Instance();
+    const bool isBusy = HubState::isInGame || GameManager::Instance().isLoading || spinning ||
+                        (Self && Self->isShown()) || (question && question->isShown());
     const Loot found = sweepFree(*stage, of, isBusy ? 0 : PlayerManager::coins);
     if (isBusy)
         return;
@@ -226,12 +226,8 @@ Routine SweepResultsManager::run()
         if (isShort)
             break;
         const int last = SweepTenPatents->count() - 1;
-        if (IsSweepIng) {
-            SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
-            SweepTenPatents->reveal(last);
-        } else {
-            AnimatedEntrance::play(SweepOneParents->object(), 0.9f);
-        }
+        SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
+        SweepTenPatents->reveal(last);
     }
 }
 
