@@ -125,11 +125,6 @@ void SettingWindowManager::BtnOfCodes()
     });
 }
 
-void SettingWindowManager::BtnOfPurchase()
-{
-    toast("purchase_comes");
-}
-
 void SettingWindowManager::BtnOfProtocol1()
 {
     MDebug::Log("1");

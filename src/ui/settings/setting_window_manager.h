@@ -27,14 +27,13 @@ public:
     void BtnOfGameArchive() { giveWayTo(PanelName::GameArchive_Window); }
     void BtnOfSwitchLanuage() { giveWayTo(PanelName::SwitchLanguage_Window); }
     void BtnOfMore() { BaseDebug("更多"); } // spare
-    void BtnOfCodes();     // are entered on the cover
-    void BtnOfPurchase();  // that hasn't come
-    void BtnOfProtocol1(); // the user agreement
-    void BtnOfProtocol2(); // privacy
-    void BtnOfProtocol3(); // the account is to be deleted
+    void BtnOfCodes();                      // are entered on the cover
+    void BtnOfProtocol1();                  // the user agreement
+    void BtnOfProtocol2();                  // privacy
+    void BtnOfProtocol3();                  // the account is to be deleted
     OPERATIONS(SoundControl, MusicControl, BtnOfChangeControl, BtnOfSetQuality, BtnOfExit, BtnOfContinue,
-               BtnOfGameArchive, BtnOfSwitchLanuage, BtnOfMore, BtnOfCodes, BtnOfPurchase, BtnOfProtocol1,
-               BtnOfProtocol2, BtnOfProtocol3)
+               BtnOfGameArchive, BtnOfSwitchLanuage, BtnOfMore, BtnOfCodes, BtnOfProtocol1, BtnOfProtocol2,
+               BtnOfProtocol3)
 
 private:
     void refresh();
