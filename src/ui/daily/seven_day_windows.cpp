@@ -208,7 +208,7 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
         const PanelName way = windowOfTask(task);
         if (type == SevenDayTaskType::Gear && way != PanelName::ScienceTechnologyPanel)
             HerosPanelArgs::role = EquipmentPage::role = BlessPage::role =
-                HeroRoster::Instance().RoleList().front();
+                HeroRoster::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1)->front();
         daily::jump(*this, way);
     } else if (MenuGates::progress() <= opensAbove::airport) {
         CueNotOpenPage::ShowID = 1;

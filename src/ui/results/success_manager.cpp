@@ -392,6 +392,7 @@ void SuccessManager::payOut()
         const float size = 0.3f + 0.7f * part;
         Rewards->setLocalScale({size, size, 1});
     };
+    grow(0); // a tween begins in the next frame
     Tween::run(*Rewards, 0.3f, grow).ease(Ease::OutBack).realTime();
 }
 
