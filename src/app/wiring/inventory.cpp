@@ -50,7 +50,7 @@ static void closeNoticeInLesson(bool isPlaying)
 static void demandDearButton()
 {
     const Ref<MButton> pressed = MButton::lastTime == Time::sinceStart ? MButton::last : nullptr;
-    if (pressed && pressed->clickInterval <= MButton::minClickInterval)
+    if (pressed && !pressed->isDear())
         Mistakes::report(pressed->object().path() +
                          " takes goods or money, and isn't marked as parts/DearButton tells");
 }

@@ -27,9 +27,8 @@ public:
     int depth = 0;             // a higher one is drawn over a lower one
     // While the main one stands still, a picture is kept for so many seconds: for places that only rest.
     float calm = 0;
-    double quickUntil = 0; // Time::sinceStart: meanwhile something happens there that nobody should miss
-    void quicken(float seconds);
-    float pause() const; // between two of its pictures
+    void quicken(float seconds); // something happens there that nobody should miss
+    float pause() const;         // between two of its pictures
 
     static Maybe<Camera> main();          // the first shown one that is marked so, or none
     static inline Vec2 screen{1280, 720}; // set by whoever shows the picture
@@ -47,5 +46,6 @@ public:
     FIELDS(isMain, fieldOfView, flatHeight, nearest, farthest, mask, clear, background, viewport, depth, calm)
 
 private:
+    double quickUntil = 0; // Time::sinceStart
     Vec2 halfSize() const; // of what it sees one unit ahead, or at any distance without perspective
 };

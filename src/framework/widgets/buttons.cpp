@@ -32,15 +32,14 @@ void MButton::scaleTo(Vec2 scale)
 // A button that ignores quick second taps costs something, so enter must not press it by accident either.
 void MButton::created()
 {
-    if (clickInterval > minClickInterval)
+    if (isDear())
         object().getOrAdd<DearButton>();
 }
 
 bool MButton::isTooSoon() const
 {
-    const bool isDear = clickInterval > minClickInterval;
     return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval) ||
-           (isDear && Time::sinceStart < dearFrom);
+           (isDear() && Time::sinceStart < dearFrom);
 }
 
 bool MButton::accepts()

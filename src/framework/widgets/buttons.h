@@ -25,6 +25,7 @@ public:
     static inline Ref<MButton> last;    // that had it
     static inline double dearFrom = 0;  // until then nothing that costs something takes a click
 
+    bool isDear() const { return clickInterval > minClickInterval; } // it costs something
     bool isTooSoon() const override;
     void created() override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;

@@ -1,5 +1,4 @@
 #include "data/tables/data_manager.h"
-#include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "economy/offers/offers.h"
@@ -7,7 +6,6 @@
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/ui/gold_button.h"
-#include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -17,6 +15,7 @@
 #include "inventory/heroes/rows.h"
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
+#include "shell/main_menu/menu_rows.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -127,10 +126,8 @@ void HeroPanelInfoBox::showFragments()
 // Its reward waits in the town, and the next step with it.
 static bool isJourneyStepDone()
 {
-    using Achievements = AchievementDataManager;
-    Achievements::CheckHeroJourney();
-    const auto step = Achievements::getCurrentHeroJourney();
-    return Achievements::GetSelectHeroId() && step && step->isReached;
+    MenuRows::run(MenuDuty::CheckJourney);
+    return MenuRows::holds(MenuFact::JourneyStepReached) && MenuRows::holds(MenuFact::JourneyHeroChosen);
 }
 
 void HeroPanelInfoBox::UpdateAddLevelBtn()

@@ -54,9 +54,9 @@ void WShopManager::OpenShop(int shopIndex)
     setLeadsBack(object(), shopIndex == ShopPage::Summons);
 
     CountDownTime->runUntil(shop::midnight());
-    CountDownTime->object().parent()->setActive(shopIndex == shop::Limited);
+    CountDownTime->object().parent()->setActive(shopIndex == ShopPage::Limited);
     GloryMoneyBg->showOwned(Currencies::Honour);
-    GloryMoneyBg->setVisible(shopIndex == shop::Honour);
+    GloryMoneyBg->setVisible(shopIndex == ShopPage::Honour);
 }
 
 void WShopManager::BtnRecharge()

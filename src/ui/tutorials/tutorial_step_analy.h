@@ -53,5 +53,5 @@ private:
 
     std::vector<Tutorial> CurrentTutorial;
     Ref<RectTransform> Target, Topic;
-    bool isAstray = false; // the last control never came, or has led away: the next is not waited for long
+    bool isAstray = false; // the last control never came: the next is not waited for long
 };

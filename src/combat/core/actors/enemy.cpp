@@ -371,7 +371,7 @@ void Enemy::showBesideHero()
     const Vec3 away = normalized(combat::flat(hero->position() - camera->object().position()));
     const Vec3 aside = cross(Vec3::Up, away), offset = position() - hero->position();
     const float behind = dot(offset, away), side = dot(offset, aside);
-    Figure *figure = animator->object().getBelow<Figure>();
+    Figure *figure = this->figure();
     if (!figure || behind < 0 || std::abs(side) > breadth)
         return;
     const float taken = std::abs(side) < 1 ? dot(figure->aside(), aside) : side; // or he would change sides

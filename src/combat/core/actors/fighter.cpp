@@ -203,15 +203,20 @@ void Fighter::rise(Vec3 way)
 
 // --- What is felt and heard
 
+Figure *Fighter::figure() const
+{
+    return animator->object().getBelow<Figure>();
+}
+
 void Fighter::holdPicture(float seconds)
 {
-    if (const auto figure = animator->object().getBelow<Figure>())
+    if (Figure *figure = this->figure())
         figure->hold(seconds);
 }
 
 void Fighter::reel(Vec3 push, float weight)
 {
-    if (const auto figure = animator->object().getBelow<Figure>())
+    if (Figure *figure = this->figure())
         figure->reel(push, weight);
 }
 

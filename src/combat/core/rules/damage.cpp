@@ -110,6 +110,16 @@ void drain(RoleBase &attacker, float damage)
         attacker.addHp(damage * attacker.roleInfo->bloodsuck / 100);
 }
 
+// How far a blow throws one back.
+float throwOf(const Fighter &struck, bool isHeavy)
+{
+    if (struck.isHero())
+        return isHeavy ? 1.2f : 0.8f;
+    if (struck.roleInfo->roleType == EnumRoleType::Boss)
+        return 0.4f;
+    return isHeavy ? 2.2f : 1.2f;
+}
+
 // Holds the picture of both fighters for a moment, so that a blow is felt: each blow that the player deals,
 // but only the heavy ones that he takes, or a pack's bites would hold him all the time. An attacker who is
 // far away is not held. The struck one is thrown back, a boss less than others, and who has run into a hero
@@ -119,10 +129,7 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
     const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
-    const float ofFoe = isHeavy ? 2.2f : 1.2f;
-    struck.reel(away, struck.isHero()                                   ? (isHeavy ? 1.2f : 0.8f)
-                      : struck.roleInfo->roleType == EnumRoleType::Boss ? 0.4f
-                                                                        : ofFoe);
+    struck.reel(away, throwOf(struck, isHeavy));
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled()))

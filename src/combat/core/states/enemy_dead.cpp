@@ -32,7 +32,7 @@ static void leaveMarks()
 // His helpers fall with him: they are gone at once, and their likenesses tumble.
 static void leaveFalling(const Enemy &helper)
 {
-    const auto figure = helper.animator->object().getBelow<Figure>();
+    const auto figure = helper.figure();
     if (!figure || !figure->get<Animator>())
         return;
     Object &fallen = figure->object().copy();
@@ -69,7 +69,7 @@ static void clearShots()
         shrinkAway(shot->object());
 }
 
-// As he hits the ground. It needs no draw, of which the fight's end may still take some.
+// As he hits the ground. Not Tween::shake: its random numbers would change those that the loot gets.
 static void shakeGround()
 {
     constexpr float falls = 0.66f, lasts = 0.35f, height = 0.7f;
@@ -100,7 +100,7 @@ static void winWithLastBoss(Enemy &boss)
     fadeEffects();
     clearShots();
     if (const Ref<Player> &hero = PlayerManager::curPlayer)
-        if (const auto figure = hero->animator->object().getBelow<Figure>())
+        if (const auto figure = hero->figure())
             figure->marvelAt(boss.position());
     shakeGround();
     level.GameWin();
@@ -114,7 +114,9 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.state = EnemyStateType::Dead;
     enemy.isDead = true;
     enemy.clearHurtEffect();
-    if (isTrueBoss(enemy) && level.bossCout == 1 && isLevel(LevelType::KillBoss))
+    enemy.relive =
+        !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);
+    if (!enemy.relive && isTrueBoss(enemy) && level.bossCout == 1 && isLevel(LevelType::KillBoss))
         leaveMarks();
     enemy.hideTimelineEffects();
     enemy.setAgent(false);
@@ -128,8 +130,6 @@ void EnemyDead::Enter(Enemy &enemy)
     enemy.Restmaterial();
     show(enemy.roleInfo->dead.warning);
 
-    enemy.relive =
-        !enemy.relived && std::ranges::count(enemy.PassiveSkills, Revival, &SkillData::ConditionID);
     if (enemy.relive) {
         enemy.relived = true;
         level.AddEnemyInList(enemy);
