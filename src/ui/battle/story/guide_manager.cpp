@@ -5,6 +5,8 @@
 #include "combat/core/scene/area_manager.h"
 #include "combat/core/scene/level_manager.h"
 #include "combat/core/scene/player_manager.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
@@ -75,6 +77,27 @@ void GuideManager::startGuide()
     guidedHud().CtrlOpenJoystick(true);
 }
 
+void GuideManager::lightStick(bool isLit)
+{
+    constexpr int stick = 6;
+    guidedHud().OpenEffect(isLit, stick);
+    if (curGuidept == 0)
+        guidedHud().OpenTips(isLit);
+}
+
+// The stick shines until the hero runs. It comes back for who stands about, or taps on the light instead.
+void GuideManager::remindOfStick()
+{
+    constexpr float patience = 3;
+    const bool runs = PlayerManager::curPlayer->stateType == PlayerStateType::Run;
+    const bool isTapped = EventSystem::wentDown();
+    standsFor = runs ? 0 : standsFor + Time::delta;
+    if (runs || isTapped)
+        lightStick(false);
+    if (!runs && isFieldQuiet() && (isTapped || standsFor > patience))
+        lightStick(true);
+}
+
 Routine GuideManager::walkToPoint()
 {
     constexpr float nearEnough = 9;
@@ -85,10 +108,7 @@ Routine GuideManager::walkToPoint()
     hero->showDir->setActive(true);
     while ((point->position() - hero->object().position()).length() >= nearEnough || !isFieldQuiet()) {
         combat::face(*hero->showDir, point->position()); // while there are enemies, the hero turns it to them
-        if (curGuidept == 0 && hero->stateType == PlayerStateType::Run) {
-            guidedHud().OpenEffect(false, 6);
-            guidedHud().OpenTips(false);
-        }
+        remindOfStick();
         co_await nextFrame();
     }
     point->setActive(false);

@@ -17,5 +17,9 @@ private:
     Routine lead();
     void startGuide();
     Routine walkToPoint();
+    void lightStick(bool isLit);
+    void remindOfStick();
     Routine fightArea(GuideType lesson);
+
+    float standsFor = 0; // seconds
 };
