@@ -253,7 +253,8 @@ bool awaitsMainButton()
 }
 
 // When enter has nothing to press, it selects a control of the window, for the next enter: the price of what
-// the player has chosen, or else a control that neither costs anything nor leads back.
+// the player has chosen, or else a control that costs nothing. That is the way back only where no other is, as in
+// a question.
 void enterWindow()
 {
     entered = nullptr;
@@ -264,9 +265,7 @@ void enterWindow()
     if (Object *take = takeStop())
         return EventSystem::select(take);
     std::vector<Stop> all = stops();
-    std::erase_if(all, [](const Stop &stop) {
-        return KeySteering::isDear(*stop.object) || bears<WayBack>(*stop.object);
-    });
+    std::erase_if(all, [](const Stop &stop) { return KeySteering::isDear(*stop.object); });
     entered = nextStop(all, nullptr, {});
     EventSystem::select(entered.get());
 }

@@ -2,6 +2,7 @@
 #include "engine/core/stepping.h"
 #include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "framework/text/language_manager.h"
@@ -89,6 +90,7 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
     fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
+    rightButton->object().parent()->getOrAdd<DearButton>().setEnabled(isQuestion); // enter alone answers no question
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     Crossing::begin();
