@@ -15,10 +15,11 @@ public:
     Ref<Image> attackType;
     Ref<Stars> heroStars;
     Ref<FactLine> getDiffect, maxFightAble;
+    Ref<Object> Ask, Choose;
     FIELDS(candidates, heroSkillIcon, ModelParent, heroName, heroLevel, fightType, heroBg, attackType,
-           heroStars, getDiffect, maxFightAble)
+           heroStars, getDiffect, maxFightAble, Ask, Choose)
 
-    void _OnEnable() override { ShowChoicedHero(CurRolePos); }
+    void _OnEnable() override;
 
     void ShowChoicedHero(int index);
     void BthChoiceHero();
@@ -27,6 +28,8 @@ public:
 
 private:
     static std::shared_ptr<HeroData> candidate(int index);
+    void offer(bool isChosen);
+
     int CurRolePos = 0;
 };
 

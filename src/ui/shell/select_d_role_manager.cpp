@@ -3,7 +3,9 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/key_steering.h"
 #include "engine/world/animator.h"
+#include "framework/widgets/entrance.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
@@ -45,16 +47,30 @@ void SelectDRoleManager::_Awake()
 
 void SelectDRoleManager::_OnEnable()
 {
-    Roles->fill<CandidateCard>(
-        candidates, [](CandidateCard &card, int id) { card.show(*HeroRows::FindRoleNotClone(id)); });
+    Roles->fill<CandidateCard>(candidates, [](CandidateCard &card, int id, int i) {
+        card.show(*HeroRows::FindRoleNotClone(id));
+        AnimatedEntrance::play(card.object(), 0.8f, 0.3f * float(i + 1)); // past the taps of the fight before
+    });
     price->showWords(PayManager::priceOf(company));
     BtnOfSelectRole(beSelectRoleID);
+    offer(false);
+}
+
+// Only who has pressed a hero takes one, and sees him for a moment before.
+void SelectDRoleManager::offer(bool isChosen)
+{
+    Ask->setActive(!isChosen);
+    Take->setActive(false); // it comes up anew
+    Take->setActive(isChosen);
+    Roles->cell<Object>(0).getOrAdd<DefaultButton>().setEnabled(!isChosen);
 }
 
 void SelectDRoleManager::BtnOfSelectRole(int id)
 {
     if (size_t(id) >= std::size(candidates))
         return;
+    if (id != beSelectRoleID || !Take->isActive())
+        offer(true);
     beSelectRoleID = id;
     for (int i = 0; i < Roles->count(); ++i)
         Roles->cell<CandidateCard>(i).setChosen(i == id);

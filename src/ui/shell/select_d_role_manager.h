@@ -26,9 +26,9 @@ class SelectDRoleManager final : public BasePanel<SelectDRoleManager>, public Fi
 public:
     Ref<CellList> Roles;
     Ref<Text> SkillDescrib, sureCaption;
-    Ref<Object> RanveilsGiftButton, BuyAllPanel;
+    Ref<Object> RanveilsGiftButton, BuyAllPanel, Ask, Take;
     Ref<Cost> price;
-    FIELDS(Roles, SkillDescrib, sureCaption, RanveilsGiftButton, BuyAllPanel, price)
+    FIELDS(Roles, SkillDescrib, sureCaption, RanveilsGiftButton, BuyAllPanel, Ask, Take, price)
 
     void _Awake() override;
     void _OnEnable() override;
@@ -40,6 +40,7 @@ public:
     OPERATIONS(BtnOfSelectRole, BtnOfSureSelect, BtnOpenBuyAll, BtnOfSelectAll, BtnOfBack)
 
 private:
+    void offer(bool isChosen);
     void present(const std::shared_ptr<HeroData> &leader);
 
     int beSelectRoleID = 0; // among the candidates
