@@ -1,4 +1,5 @@
 #include "ui/events/festival_center.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/table_text.h"
 #include "engine/steps/steps.h"
 #include "engine/text/delimited.h"
@@ -38,6 +39,11 @@ void FestivalActivity_CenterManager::_OnEnable()
 {
     Festivals::HaveActivity(); // the next one may have begun since the menu looked
     whileShown(events::changed, [this] { SetRedPoint(); });
+    // Or it would still sell what the next festival lacks.
+    whileShown(TimeDataManager::newDay, [this, shown = Festivals::CurFestival] {
+        if (Festivals::isInFestival() && Festivals::CurFestival != shown)
+            _OnEnable();
+    });
     parseField(events::festivalLook().place, get<Ambience>()->place);
     festivalName->set(text(events::festivalLook().name));
     remainTime->runUntil(Festivals::endTime);
