@@ -1,4 +1,5 @@
 #include "ui/daily/medal_pages.h"
+#include "data/clock/occasion.h"
 #include "data/tables/rows/heroes.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/m_debug.h"
@@ -143,12 +144,16 @@ Routine MedalPanel::JumpToCurrentReceivedIndex()
 
 void MedalPanel::BtnReceive(int index)
 {
+    if (Occasion::of("medal").tellIfOver())
+        return;
     if (const auto row = season().medalRewardList().at(size_t(index)); canReceive(*row))
         ReceiveBonus(GetBonusDataFromMedalReward(*row));
 }
 
 void MedalPanel::BtnReceiveAll()
 {
+    if (Occasion::of("medal").tellIfOver())
+        return;
     if (!hasBonusNotReceive())
         return toast("medal_nothing");
     ReceiveAllReword();

@@ -1,4 +1,5 @@
 #include "ui/daily/medal_windows.h"
+#include "data/clock/occasion.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/purchases/pay_manager.h"
@@ -82,6 +83,8 @@ void GetExpPanel::UpdateInfos()
 
 void GetExpPanel::BtnTask(int index)
 {
+    if (Occasion::of("medal").tellIfOver())
+        return;
     const MedalTask &task = *MedalTables::tasks[size_t(index)];
     if (task.GetEventKey() == MedalTaskEventKey::None)
         return ExcuteTaskAction(task);
