@@ -176,11 +176,15 @@ static void paintMesh(Painter &painter, const TextMesh &mesh, const TextLayout &
 static void paintPlate(Painter &painter, const Rect &place, const Rect &words, Color color, bool isFoot)
 {
     constexpr float aside = 5, corner = 9;
+    constexpr int solid = 200; // a plate through which the picture is seen has soft edges
     if (color.a > 100)
         painter.ground(isFoot ? place : words, groundOf(color));
-    if (!isFoot)
-        return painter.box({words.x - aside, words.y, words.w + 2 * aside, words.h},
-                           {.radius = 7, .fill = color});
+    if (!isFoot) {
+        const Rect behind{words.x - aside, words.y, words.w + 2 * aside, words.h};
+        return color.a < solid
+                   ? painter.box(behind, {.radius = 8, .fill = Color{0, 0, 0, 0}, .shadow = {color, 12, {}}})
+                   : painter.box(behind, {.radius = 7, .fill = color});
+    }
     painter.save();
     painter.clip(place);
     painter.box({place.x, place.y, place.w, place.h + corner}, {.radius = corner, .fill = color});
