@@ -107,26 +107,27 @@ TEST_F(Results, FragmentsComeOnlyAFewTimesADay)
     MapData map = stage({18}, 300);
     map.ZecterQuality = 3;
     map.Firstdrop = 2001;
-    EXPECT_EQ(loot::grantStage(map).fragments.Num, 0) << "the first clear was for another hero";
-    EXPECT_THAT(loot::grantStage(map).secondHelping(), ElementsAre(GoodsInfo(18, 1, 1), GoodsInfo(2017, 1)));
+    EXPECT_EQ(loot::ShowPlotPrice(map, true).fragments.Num, 0) << "the first clear was for another hero";
+    EXPECT_THAT(loot::ShowPlotPrice(map, true).secondHelping(),
+                ElementsAre(GoodsInfo(18, 1, 1), GoodsInfo(2017, 1)));
     for (int again = 0; again < 10; ++again)
-        loot::grantStage(map);
+        loot::ShowPlotPrice(map, true);
     EXPECT_EQ(owned(2017), 3 * map.MaxDropTimes);
 }
 
 TEST_F(Results, EachModeHasItsOwnDrops)
 {
-    EXPECT_THAT(loot::grantLegend(stage({}, 200)).drops, IsEmpty());
-    EXPECT_THAT(loot::grantLegend(stage({2017}, 200)).drops, ElementsAre(GoodsInfo(2017, 3)));
-    EXPECT_THAT(loot::grantWorldBoss(stage({}, 0)).drops, IsEmpty());
-    EXPECT_THAT(loot::grantWorldBoss(stage({}, 200)).drops, ElementsAre(GoodsInfo(2017, 2)));
-    loot::grantPrison(stage({3001}, 100));
+    EXPECT_THAT(loot::ShowKavroLevelDrop(stage({}, 200), true).drops, IsEmpty());
+    EXPECT_THAT(loot::ShowKavroLevelDrop(stage({2017}, 200), true).drops, ElementsAre(GoodsInfo(2017, 3)));
+    EXPECT_THAT(loot::ShowDrakmawLevelDrop(stage({}, 0), true).drops, IsEmpty());
+    EXPECT_THAT(loot::ShowDrakmawLevelDrop(stage({}, 200), true).drops, ElementsAre(GoodsInfo(2017, 2)));
+    loot::ShowPrisonPeice(stage({3001}, 100), true);
     EXPECT_EQ(owned(2017), 6);
     EXPECT_EQ(CardDataManager::Instance().cardList.size(), 1u);
 
     const int honour = owned(Currencies::Honour);
-    loot::previewTower({});
-    loot::grantTower({});
+    loot::ShowPriceTower({}, false);
+    loot::ShowPriceTower({}, true);
     EXPECT_EQ(owned(Currencies::Honour), honour + 40);
     ASSERT_EQ(ZecterDataManager::Instance().zecterList.size(), 2u);
     EXPECT_EQ(ZecterDataManager::Instance().zecterList[1]->Quality, 3);
@@ -135,7 +136,7 @@ TEST_F(Results, EachModeHasItsOwnDrops)
 TEST_F(Results, CardsAndFragmentsComeAsTheWindowsShowThem)
 {
     for (int id = 101; const auto poster = MapDataManager::getMapData(id); ++id)
-        for (const GoodsInfo &card : loot::grantPrison(*poster).drops)
+        for (const GoodsInfo &card : loot::ShowPrisonPeice(*poster, true).drops)
             EXPECT_EQ(card.Quality, CardDataManager::Instance().cardList.back()->Quality) << id;
     for (const int first : {500, 1301, 1311}) // Kavro's, Forlan's and Pellan's
         for (int id = first; const auto stage = MapDataManager::getMapData(id); ++id)

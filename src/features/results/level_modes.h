@@ -20,8 +20,7 @@ struct LevelMode {
     const char *dropTemplate;
     OUTPUTTYPE output;         // of its gold and its stage fragments
     int energyWon, energyLost; // as the play log has it
-    FightLoot (*grant)(const MapData &);
-    FightLoot (*preview)(const MapData &); // with DefeatConsolation::Revive
+    FightLoot (*drops)(const MapData &, bool IsAddData);
     DefeatConsolation consolation;
     std::vector<Step> onWin{}, onLoss{}; // in this order, before anything is granted
 

@@ -41,10 +41,11 @@ static FightLoot lootOf(Goods drops)
     return found;
 }
 
-static FightLoot granted(FightLoot found, OUTPUTTYPE source)
+static FightLoot addedIf(bool IsAddData, FightLoot found, OUTPUTTYPE source)
 {
-    for (const GoodsInfo &goods : found.drops)
-        Grants::AddAllData(goods.Type, goods.Num, source);
+    if (IsAddData)
+        for (const GoodsInfo &goods : found.drops)
+            Grants::AddAllData(goods.Type, goods.Num, source);
     return found;
 }
 
@@ -80,8 +81,17 @@ static std::shared_ptr<HeroData> heroOfFragment(int id)
     return form;
 }
 
-FightLoot grantStage(const MapData &stage)
+static FightLoot possibleLoot(const MapData &stage)
 {
+    FightLoot found = lootOf(StageDrops::possibleDrops(stage));
+    found.drops.emplace_back(Currencies::Gold, stage.Money);
+    return found;
+}
+
+FightLoot ShowPlotPrice(const MapData &stage, bool IsAddData)
+{
+    if (!IsAddData)
+        return possibleLoot(stage);
     FightLoot found = lootOf(StageDrops::UpdateDropThing(stage));
     StageDrops::stageFinished(stage.MapID);
 
@@ -99,17 +109,23 @@ FightLoot grantStage(const MapData &stage)
     return found;
 }
 
-FightLoot previewStage(const MapData &stage)
-{
-    FightLoot found = lootOf(StageDrops::possibleDrops(stage));
-    found.drops.emplace_back(Currencies::Gold, stage.Money);
-    return found;
-}
-
 // --- The prison
 
-FightLoot grantPrison(const MapData &stage)
+// Nothing of it is promised, so nothing is counted.
+static FightLoot possiblePrisonLoot(const MapData &stage)
 {
+    Goods goods = rollDrops(stage);
+    if (MapDataManager::getDebrisNum(stage) > 0)
+        goods.emplace_back(stage.DropDebrisID, 0);
+    for (GoodsInfo &each : goods)
+        each.Num = 0;
+    return lootOf(std::move(goods));
+}
+
+FightLoot ShowPrisonPeice(const MapData &stage, bool IsAddData)
+{
+    if (!IsAddData)
+        return possiblePrisonLoot(stage);
     FightLoot found = lootOf(rollDrops(stage));
     for (const GoodsInfo &cards : found.drops)
         for (int i = 0; i < cards.Num; ++i)
@@ -123,43 +139,23 @@ FightLoot grantPrison(const MapData &stage)
     return found;
 }
 
-// Nothing of it is promised, so nothing is counted.
-FightLoot previewPrison(const MapData &stage)
-{
-    Goods goods = rollDrops(stage);
-    if (MapDataManager::getDebrisNum(stage) > 0)
-        goods.emplace_back(stage.DropDebrisID, 0);
-    for (GoodsInfo &each : goods)
-        each.Num = 0;
-    return lootOf(std::move(goods));
-}
-
 // --- The tower
 
-static FightLoot lootOfFloor(const TowerFloor &floor)
-{
-    FightLoot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
-    found.special = floor.zecters;
-    return found;
-}
-
-FightLoot grantTower(const MapData &)
+FightLoot ShowPriceTower(const MapData &, bool IsAddData)
 {
     const TowerFloor floor = ModeHooks::towerFloor();
+    FightLoot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
+    found.special = floor.zecters;
+    if (!IsAddData) {
+        found.drops.emplace_back(Currencies::Gold, floor.AwardGold);
+        return found;
+    }
     for (const GoodsInfo &zecter : floor.zecters)
         Grants::AddAllData(zecter.Type, 1, OUTPUTTYPE::火花塔, zecter.Quality);
     ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
     Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
     FightTasks::towerCleared();
     FightTasks::towerTried();
-    return lootOfFloor(floor);
-}
-
-FightLoot previewTower(const MapData &)
-{
-    const TowerFloor floor = ModeHooks::towerFloor();
-    FightLoot found = lootOfFloor(floor);
-    found.drops.emplace_back(Currencies::Gold, floor.AwardGold);
     return found;
 }
 
@@ -177,33 +173,28 @@ static FightLoot rollWithFragments(const MapData &stage, bool alwaysCome)
     return lootOf(std::move(drops));
 }
 
-FightLoot previewLegend(const MapData &stage)
+FightLoot ShowKavroLevelDrop(const MapData &stage, bool IsAddData)
 {
-    return rollWithFragments(stage, false);
+    return addedIf(IsAddData, rollWithFragments(stage, false), OUTPUTTYPE::卡沃副本);
 }
 
-FightLoot grantLegend(const MapData &stage)
+FightLoot ShowDrakmawLevelDrop(const MapData &stage, bool IsAddData)
 {
-    return granted(rollWithFragments(stage, false), OUTPUTTYPE::卡沃副本);
-}
-
-FightLoot grantWorldBoss(const MapData &stage)
-{
-    return granted(rollWithFragments(stage, true), OUTPUTTYPE::世界boss副本);
+    return addedIf(IsAddData, rollWithFragments(stage, true), OUTPUTTYPE::世界boss副本);
 }
 
 // --- Modes that roll for themselves
 
-FightLoot grantChase(const MapData &)
+FightLoot ShowChallengeTower(const MapData &, bool IsAddData)
 {
-    return granted(lootOf(ModeHooks::chaseDrops()), OUTPUTTYPE::无限挑战);
+    return addedIf(IsAddData, lootOf(ModeHooks::chaseDrops()), OUTPUTTYPE::无限挑战);
 }
 
-FightLoot grantSpark(const MapData &stage)
+FightLoot ShowSparkReward(const MapData &stage, bool IsAddData)
 {
     Goods goods;
     for (const SparkDropItem &item : ModeHooks::sparkDrops(stage))
         goods.emplace_back(item.RewardId, item.Num);
-    return granted(lootOf(std::move(goods)), OUTPUTTYPE::火花试炼);
+    return addedIf(IsAddData, lootOf(std::move(goods)), OUTPUTTYPE::火花试炼);
 }
 }

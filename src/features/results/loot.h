@@ -1,5 +1,4 @@
-// What a fight leaves behind, mode by mode. `grant...` rolls and pays; `preview...` tells a loser what was to
-// be had, and pays nothing.
+// What a fight leaves behind, mode by mode.
 #pragma once
 #include "inventory/goods_info.h"
 #include <memory>
@@ -24,16 +23,13 @@ struct FightLoot {
 namespace loot {
 inline constexpr const char *FristSuccess = "FS"; // with the map's id: its first clear is paid
 
-FightLoot grantStage(const MapData &stage);
-FightLoot grantPrison(const MapData &stage);
-FightLoot grantTower(const MapData &stage);
-FightLoot grantLegend(const MapData &stage);
-FightLoot grantWorldBoss(const MapData &stage);
-FightLoot grantChase(const MapData &stage);
-FightLoot grantSpark(const MapData &stage);
-
-FightLoot previewStage(const MapData &stage);
-FightLoot previewPrison(const MapData &stage);
-FightLoot previewTower(const MapData &stage);
-FightLoot previewLegend(const MapData &stage);
+// With `IsAddData` they roll what the result window will show, and grant it at once. Without, they tell a
+// loser what was to be had, and grant nothing.
+FightLoot ShowPlotPrice(const MapData &stage, bool IsAddData);
+FightLoot ShowPrisonPeice(const MapData &stage, bool IsAddData);
+FightLoot ShowPriceTower(const MapData &stage, bool IsAddData);
+FightLoot ShowKavroLevelDrop(const MapData &stage, bool IsAddData);
+FightLoot ShowDrakmawLevelDrop(const MapData &stage, bool IsAddData);
+FightLoot ShowChallengeTower(const MapData &stage, bool IsAddData);
+FightLoot ShowSparkReward(const MapData &stage, bool IsAddData);
 }

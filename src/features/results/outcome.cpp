@@ -117,6 +117,17 @@ static int SetPlayerGold(const MapData &stage, int coins)
     return gold;
 }
 
+static void AddPriceData(Victory &victory, int coins)
+{
+    const LevelMode &mode = LevelMode::current();
+    const MapData &stage = *victory.FightMapData;
+    if (!mode.isChase())
+        victory.gold = SetPlayerGold(stage, coins);
+    victory.loot = mode.drops(stage, true);
+    if (const auto hook = ModeHooks::paid.find(mode.mode); hook != ModeHooks::paid.end())
+        hook->second(stage);
+}
+
 static void endTrials()
 {
     HeroRoster &roster = HeroRoster::Instance();
@@ -175,11 +186,7 @@ Victory Victory::settle(const FightReport &report)
     victory.stars = CheckGetStar(victory.heroes);
     openNextStage();
 
-    if (!mode.isChase())
-        victory.gold = SetPlayerGold(stage, report.coins);
-    victory.loot = mode.grant(stage);
-    if (const auto hook = ModeHooks::paid.find(mode.mode); hook != ModeHooks::paid.end())
-        hook->second(stage);
+    AddPriceData(victory, report.coins);
     victory.tutorial = tutorialOf(victory);
 
     SendData::SendDatas(10);
@@ -195,7 +202,7 @@ FightLoot settleDefeat()
     if (mode.consolation != DefeatConsolation::Revive)
         return {};
     HeroTrialState::IsTryHero = false;
-    return mode.preview(*stage);
+    return mode.drops(*stage, false);
 }
 
 // --- Fragments

@@ -81,7 +81,11 @@ void CoverManager::UpdateUID()
 
 void CoverManager::GetMailNum()
 {
-    const int unread = MailNews::GetNotReadMailNum();
+    AnalysisMail(MailNews::GetNotReadMailNum());
+}
+
+void CoverManager::AnalysisMail(int unread)
+{
     mailNum->set(toText(unread));
     mailNum->object().parent()->setActive(unread > 0);
 }

@@ -70,12 +70,14 @@ public:
 private:
     Routine raiseCurtain();
     void GetMailNum();
+    void AnalysisMail(int unread);
     void DelayCheckArchive();
     void EnterGame();
     Routine enterTown(PanelName window);
 
     static std::string UID();
     void InitBtn();
+    void IsShowMoreButton();
     void AnalysisCDKey(bool isSuccess, const std::string &Data);
 
     bool isOpenButton = true; // the next press spreads the drawer's buttons out

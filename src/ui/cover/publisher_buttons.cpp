@@ -36,6 +36,11 @@ void CoverManager::InitBtn()
         btnQHLogin->setActive(LBaseData::gameChannel == LGameChannel::奇虎360);
     if (btnMomoLogin)
         btnMomoLogin->setActive(LBaseData::gameChannel == LGameChannel::陌陌包);
+    IsShowMoreButton();
+}
+
+void CoverManager::IsShowMoreButton()
+{
     BtnMoreGame->setActive(payPlatform().HaveMoreGame());
 }
 

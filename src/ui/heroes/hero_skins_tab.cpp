@@ -63,9 +63,10 @@ public:
         const int shown = HerosPanelArgs::skinToWear ? HerosPanelArgs::skinToWear : hero().RoleID;
         chosen = std::max(0, SkinRules::FindSkinPos(&hero(), shown));
     }
-    void refresh() override;
+    void refresh() override { UpdateRoleSkin(chosen); }
+    void UpdateRoleSkin(int wantShowSkin);
 
-    void ChangeSkin(int row);
+    void ChangeSkin(int row) { UpdateRoleSkin(row); }
     void BtnOfBuySkin();
     void BtnofBuyADSkin();
     void BtnofADItem();
@@ -86,8 +87,9 @@ private:
 };
 COMPONENT(HeroSkinsTab)
 
-void HeroSkinsTab::refresh()
+void HeroSkinsTab::UpdateRoleSkin(int wantShowSkin)
 {
+    chosen = wantShowSkin;
     SkinUIList->fill<SkinUI>(hero().skins, [&](SkinUI &row, int id, int index) {
         row.show(*HeroSkins::FindSkin(id));
         row.SkinIcon->setTag(id == hero().RoleID ? text("hero_worn") : "");
@@ -120,12 +122,6 @@ void HeroSkinsTab::UpdateBuySkinButton(const HeroData &skin)
     buySkinButton->show(Currencies::Diamond, SkinRules::GetSkinMoney(skin));
     SkinADShow->setActive(offer == ForDiamonds && SpecialAdDataManager::ADLevel() > 1);
     SkinPrice->set(formatted("{0}/{1}", {SkinRules::videoPoints(), SkinRules::priceInVideoPoints(skin)}));
-}
-
-void HeroSkinsTab::ChangeSkin(int row)
-{
-    chosen = row;
-    refresh();
 }
 
 // It makes nobody stronger before it is worn.

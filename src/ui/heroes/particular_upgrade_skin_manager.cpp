@@ -30,7 +30,13 @@ public:
     void OnClickUpgrade();
     void OnClose() { HidePanelSelf(); }
     void AddSkinMaterials();
-    OPERATIONS(OnClickMaterialDown, OnClickUpgrade, OnClose, AddSkinMaterials)
+    void OnPointDownItem(int ItemPos) // spare, as the next one: a ticket that is held tells its name
+    {
+        materials.at(size_t(ItemPos))->hold();
+    }
+    void OnPointUpCloseItem() { ItemCell::letGo(); } // spare
+    OPERATIONS(OnClickMaterialDown, OnClickUpgrade, OnClose, AddSkinMaterials, OnPointDownItem,
+               OnPointUpCloseItem)
 
 private:
     void ShowSkinInfos();

@@ -131,7 +131,9 @@ void Town::enter(bool isTest)
     scene->OpenMain3D();
     scene->Camera3D->setLocalPosition(CameraPos);
     scene->Camera3D->setLocalRotation(Quat::euler(CameraRot));
-    OpenFunctionName(isTest);
+    if (!isTest)
+        CloseFunctionName();
+    OpenFunctionName();
     tellWhatOpens();
     CalculCameraSamllVB();
     scene->CameraBig->quicken(1); // a window slides away
@@ -150,14 +152,21 @@ void Town::GetScene()
                 sign->anchor = tip->object().find(sign->point);
 }
 
-void Town::OpenFunctionName(bool keepsLabels)
+void Town::OpenFunctionName()
 {
     const int progress = MenuGates::progress();
     MDebug::Log("OpenFunctionName:" + toText(progress));
     for (const Building &building : buildings)
-        if (building.label >= 0 && (progress > building.above || !keepsLabels))
+        if (building.label >= 0 && progress > building.above)
             for (const auto *list : {&scene->FunctionName, &scene->FunctionEffect})
-                list->at(size_t(building.label))->setActive(progress > building.above);
+                list->at(size_t(building.label))->setActive(true);
+}
+
+void Town::CloseFunctionName()
+{
+    for (const auto *list : {&scene->FunctionName, &scene->FunctionEffect})
+        for (const auto &label : *list)
+            label->setActive(false);
 }
 
 void Town::tellWhatOpens()

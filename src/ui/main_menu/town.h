@@ -75,7 +75,8 @@ public:
 private:
     void GetScene();
     void JudegeCamreaPos();
-    void OpenFunctionName(bool keepsLabels);
+    void OpenFunctionName(); // the labels of the buildings that are open
+    void CloseFunctionName();
     void tellWhatOpens(); // the stage, on the signs of closed buildings; and which is new
     void press();
     void release();

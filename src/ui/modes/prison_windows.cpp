@@ -164,7 +164,7 @@ private:
         PRHeroUIList->show(LineUp::ToPlayRole);
         showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
         showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
-        perks->set(vipPerks());
+        perks->set(GetVIPAddtion(VipTowerSys::VipLevel()));
         price->show(Currencies::Energy, Prison::energy);
     }
 

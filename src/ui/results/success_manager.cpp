@@ -450,13 +450,27 @@ void SuccessManager::ShowPirce()
 
 void SuccessManager::refresh()
 {
-    const FightLoot &loot = victory.loot;
+    ShowCheckpointInfo();
+    ShowVideoButton();
+    ShowGetHeroFragemt();
+}
+
+void SuccessManager::ShowCheckpointInfo()
+{
     Summary->setActive(!LevelMode::current().isChase());
     timePrice->set(timeText(victory.seconds));
     missingStar->setActive(victory.stars < 3);
+}
+
+void SuccessManager::ShowVideoButton()
+{
     videoButton->setActive(offersVideo);
     BtnContinue_UI->setActive(!offersVideo);
+}
 
+void SuccessManager::ShowGetHeroFragemt()
+{
+    const FightLoot &loot = victory.loot;
     // A hero with all stars has no goal, but the player may want to know how many fragments are left today.
     const FragmentGoal goal = loot.CallRole ? FragmentGoal::of(*loot.CallRole) : FragmentGoal{};
     const bool hasDrops = loot.CallRole && levelType == RewardMode::Story && loot.fragments.Num > 0;
@@ -475,6 +489,16 @@ void SuccessManager::refresh()
     setMeans(*BtnCallHero, loot.CallRole->isOwn ? GoldButton::Enough : GoldButton::Best);
     LeaveFragmentCount->setVisible(hasDrops);
     LeaveFragmentCount->set(text("pyt_62") + ": " + toText(loot.fragmentDropsLeft));
+}
+
+void SuccessManager::OnPointDownShowItem(int ItemPosion)
+{
+    area->getBelow<SuccessGoodsInfo>()->list->cell<ItemCell>(ItemPosion).hold();
+}
+
+void SuccessManager::OnPointUpCloseItem()
+{
+    ItemCell::letGo();
 }
 
 void SuccessManager::BtnOfPlayVideo()

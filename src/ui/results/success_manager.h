@@ -45,7 +45,10 @@ public:
     void BtnOfPlayVideo();
     void BtnContinue();
     void BtnExit();
-    OPERATIONS(OpneBox, CallHero, BtnOfPlayVideo, BtnContinue, BtnExit)
+    void OnPointDownShowItem(int ItemPosion); // spare, as the next one: a reward that is held tells its name
+    void OnPointUpCloseItem();                // spare
+    OPERATIONS(OpneBox, CallHero, BtnOfPlayVideo, BtnContinue, BtnExit, OnPointDownShowItem,
+               OnPointUpCloseItem)
 
 private:
     void beginShow();
@@ -70,6 +73,9 @@ private:
     void ShowPirce();
     void showAct(const Object &act);
     void refresh();
+    void ShowCheckpointInfo();
+    void ShowVideoButton();
+    void ShowGetHeroFragemt();
 
     void GiftCloseContinue();
 

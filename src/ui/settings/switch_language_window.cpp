@@ -13,8 +13,13 @@ void SwitchLanguageWindow::_OnEnable()
 void SwitchLanguageWindow::SetLanguageType(LanguageType language)
 {
     selectedType = language;
+    SelectLanguage(language);
+}
+
+void SwitchLanguageWindow::SelectLanguage(LanguageType language)
+{
     for (size_t i = 0; i < languages.size(); ++i)
-        languages[i]->object().setActive(LanguageType(i) == selectedType);
+        languages[i]->object().setActive(LanguageType(i) == language);
 }
 
 void SwitchLanguageWindow::BtnOfConfirm()

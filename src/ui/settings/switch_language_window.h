@@ -16,5 +16,7 @@ public:
     OPERATIONS(SetLanguageType, BtnOfConfirm)
 
 private:
+    void SelectLanguage(LanguageType language);
+
     LanguageType selectedType = LanguageType::中文;
 };

@@ -28,24 +28,22 @@ std::string leaderSkillOf(const TeamRules::Team &team)
     return skill ? text("entry_leader_skill", skill->LDescribe()) : "";
 }
 
-static std::string perksNow()
+static std::string perksNow(int vip)
 {
-    const int vip = VipTowerSys::VipLevel();
     return text("entry_vip", vip, DataManager::vipAddtionInfoXml[size_t(vip)]->LNow());
 }
 
-static std::string perksNext()
+static std::string perksNext(int vip)
 {
-    const int vip = VipTowerSys::VipLevel();
     std::string words;
     for (const char letter : DataManager::vipAddtionInfoXml[size_t(vip)]->LNext())
         words += letter == '[' ? "<color=#2F7D1F>" : letter == ']' ? "</color>" : std::string(1, letter);
     return vip < VipTowerSys::MAX_VIP_LEVEL ? text("entry_vip", vip + 1, words) : "";
 }
 
-std::string vipPerks()
+std::string GetVIPAddtion(int vip)
 {
-    return perksNow() + '\n' + perksNext();
+    return perksNow(vip) + '\n' + perksNext(vip);
 }
 
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)

@@ -8,7 +8,7 @@ inline constexpr float EnergyMoveSpeed = 0.5f;
 
 std::string leaderSkillOf(const TeamRules::Team &team);            // empty without a leader
 void showLeaderSkill(ItemCell &cell, const TeamRules::Team &team); // who holds it reads what it does
-std::string vipPerks(); // of the player's level, and of the one after it
+std::string GetVIPAddtion(int vip);                                // its perks, and those of the next level
 
 // False: the team is far too weak.
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower);

@@ -221,14 +221,31 @@ Routine SweepResultsManager::run()
 {
     while (IsSweepIng) {
         co_await seconds(0.8f);
-        const bool isShort = lacks(next(PlayerManager::coins));
-        refresh();
-        if (isShort)
+        if (!ClickSweepTen())
             break;
-        const int last = SweepTenPatents->count() - 1;
-        SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
-        SweepTenPatents->reveal(last);
     }
+}
+
+bool SweepResultsManager::ClickSweepTen()
+{
+    const bool isShort = lacks(next(PlayerManager::coins));
+    refresh();
+    if (isShort)
+        return false;
+    const int last = SweepTenPatents->count() - 1;
+    SweepTenPatents->cell<SweepRow>(last).goods->flyIn();
+    SweepTenPatents->reveal(last);
+    return true;
+}
+
+void SweepResultsManager::OnPointDown(Ref<Object> cell)
+{
+    cell->get<ItemCell>()->hold();
+}
+
+void SweepResultsManager::OnPointUp(Ref<Object>)
+{
+    ItemCell::letGo();
 }
 
 void SweepResultsManager::again(SweepKind wanted)

@@ -67,10 +67,13 @@ public:
     void ClickTenSweep() { again(SweepKind::Ten); }
     void ClickClose() { HidePanelSelf(); }
     void ChooseView() { refresh(); }
-    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ChooseView)
+    void OnPointDown(Ref<Object> cell); // spare, as the next one: a find that is held tells its name
+    void OnPointUp(Ref<Object> cell);   // spare
+    OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ChooseView, OnPointDown, OnPointUp)
 
 private:
     void refresh();
     void again(SweepKind wanted);
     Routine run();
+    bool ClickSweepTen(); // a step of the run; false when the next sweep can't be paid
 };

@@ -75,8 +75,13 @@ void TeamPanelManager::frame()
 void TeamPanelManager::refresh()
 {
     picker->show(LineUp::ToPlayRole, HeroRoster::Instance().roleList);
-    totalPower->set(LineUp::GetTotalPower());
+    UpdateTotalPower();
     SetRedPoint();
+}
+
+void TeamPanelManager::UpdateTotalPower()
+{
+    totalPower->set(LineUp::GetTotalPower());
 }
 
 void TeamPanelManager::SetRedPoint()

@@ -58,6 +58,7 @@ public:
 
 private:
     void refresh();
+    void UpdateTotalPower();
     void BtnOfRolesInfoCard(const Hero &hero);
     void showWayTo(const Hero &hero); // one that the player does not have
 

@@ -75,7 +75,7 @@ void GateInfo::showHint(int stage)
 void TollgatePanelManager::_Awake()
 {
     PointerEvents &swipes = *get<PointerEvents>();
-    swipes.beginDrag.listen(*this, [this](const Pointer &) { canDrag = true; });
+    swipes.beginDrag.listen(*this, [this](const Pointer &) { TouchDown(true); });
     swipes.drag.listen(*this, [this](const Pointer &pointer) { DragButton(pointer); });
 }
 
@@ -227,8 +227,10 @@ void TollgatePanelManager::BtnOfRight(int right)
 void TollgatePanelManager::DragButton(const Pointer &pointer)
 {
     const float way = pointer.position.x - pointer.pressPosition.x;
-    if (std::abs(way) > 100 && std::exchange(canDrag, false))
+    if (std::abs(way) > 100 && canDrag) {
+        TouchDown(false);
         BtnOfRight(way < 0 ? +1 : -1);
+    }
 }
 
 void TollgatePanelManager::BtnOfSelectTollGate(int slot)

@@ -56,6 +56,7 @@ private:
 
     void refresh();
     void layPath();
+    void TouchDown(bool isDown) { canDrag = isDown; }
     void DragButton(const Pointer &pointer);
     void pick(int stage);
     void move(Routine routine); // in place of the one that runs

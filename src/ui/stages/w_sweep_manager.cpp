@@ -91,7 +91,7 @@ void WSweepManager::refresh()
     showFinds(*record);
     UpdateSweepHeroUIList(*record);
     ShowFreeSweepButton();
-    perks->set(vipPerks());
+    RefreshVIPAddtionUI();
     price->show(Currencies::Energy, rowOf(tollType).EnterNeedEnerys);
     price->setReady(!whyNotEnter());
 }
@@ -136,6 +136,11 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
     tooWeak->setActive(!isStrong && !canSweep());
     showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
+}
+
+void WSweepManager::RefreshVIPAddtionUI()
+{
+    perks->set(GetVIPAddtion(VipTowerSys::VipLevel()));
 }
 
 bool WSweepManager::canSweep() const
@@ -238,7 +243,7 @@ void WSweepManager::OnPointUp(bool)
 
 void WSweepManager::ShowPerks()
 {
-    std::vector<std::string> hints{leaderSkillOf(LineUp::ToPlayRole), vipPerks()};
+    std::vector<std::string> hints{leaderSkillOf(LineUp::ToPlayRole), GetVIPAddtion(VipTowerSys::VipLevel())};
     if (isStory())
         hints.push_back(text("entry_sweep_hint"));
     std::erase(hints, "");

@@ -49,6 +49,7 @@ private:
     void showStage(const MapData &record);
     void showFinds(const MapData &record);
     void UpdateSweepHeroUIList(const MapData &record);
+    void RefreshVIPAddtionUI();
     void ShowFreeSweepButton();
     bool canSweep() const;
     Routine letLook();

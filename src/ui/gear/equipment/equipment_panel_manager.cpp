@@ -133,14 +133,20 @@ void EquipmentPanelManager::UpdateBackpacks()
     });
 }
 
+// While the player sells, neither it nor the one that puts on.
+void EquipmentPanelManager::ShowTakeOffButton(bool isShow)
+{
+    BtnTakeOff->setActive(!isSelling && isShow);
+    BtnEquiped->setActive(!isSelling && !isShow);
+}
+
 void EquipmentPanelManager::UpdateButtonShow()
 {
     const bool isWorn = HaveEquipInCurBox() && beUpgreadeEquip == wornPiece();
-    BtnEquiped->setActive(!isSelling && !isWorn);
+    ShowTakeOffButton(isWorn);
     // A better piece is worn before the old one is worth any gold.
     BtnEquiped->get<GoldButton>()->means =
         isBestToWear(beUpgreadeEquip) ? GoldButton::Best : GoldButton::Short;
-    BtnTakeOff->setActive(!isSelling && isWorn);
     BtnSelectToSell->setActive(!isSelling);
     BtnSell->setActive(isSelling);
     BtnCancelSell->setActive(isSelling);

@@ -99,6 +99,7 @@ private:
     void UpdateEquipBox();
     void UpdateBackpacks();
     void UpdateButtonShow();
+    void ShowTakeOffButton(bool isShow);
 
     void UpdateLevelBox();
     void ShowEquipmentInfo(const EquipmentData &equip, bool showYetEquip);

@@ -315,7 +315,13 @@ void BlessPanelManager::SellOneKey()
 void BlessPanelManager::AskToComPound()
 {
     confirm(runeBag().IsContainSeniorRune() ? "rune_merge_fine" : "rune_merge_ask",
-            [self = Ref(*this)] { self->ComPoundOneKey(); });
+            [self = Ref(*this)] { self->IsToComPound(true); });
+}
+
+void BlessPanelManager::IsToComPound(bool yes)
+{
+    if (yes)
+        ComPoundOneKey();
 }
 
 void BlessPanelManager::ComPoundOneKey()

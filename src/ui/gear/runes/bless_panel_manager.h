@@ -49,11 +49,12 @@ public:
     void BtnOfUpgrade();
     void SellOneKey();
     void AskToComPound();
+    void IsToComPound(bool yes); // the answer
     void ComPoundOneKey();
     void BtnTestAddRune(); // spare
     OPERATIONS(BtnOfBless, OnToggleValueChange, BlessByDiamond, BlessByAD, chooseRune, ChooseEquipRune,
                EquipButton, CancelButton, Back, TakeOffButton, LockButton, BtnOfUpgrade, SellOneKey,
-               AskToComPound, ComPoundOneKey, BtnTestAddRune)
+               AskToComPound, IsToComPound, ComPoundOneKey, BtnTestAddRune)
 
 private:
     enum Tab { Holes, Altar };

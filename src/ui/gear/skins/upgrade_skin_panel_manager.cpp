@@ -115,6 +115,16 @@ void UpgradeSkinPanelManager::AddCoin()
         ItemsManager::Instances().AddItems(Currencies::Gold, 10000);
 }
 
+void UpgradeSkinPanelManager::OnPointDownItem(int position)
+{
+    materials->cell<ItemCell>(position).hold();
+}
+
+void UpgradeSkinPanelManager::OnPointUpCloseItem()
+{
+    ItemCell::letGo();
+}
+
 // --- What is lacking
 
 // How far the player is with one of the materials.

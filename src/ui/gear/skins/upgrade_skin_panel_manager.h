@@ -23,9 +23,12 @@ public:
     void OnClickPormoteAStar();
     void BtnofAD();
     void OnClose() { HidePanelSelf(); }
-    void AddMaterialsTest(); // spare
-    void AddCoin();          // spare
-    OPERATIONS(OnClickUpdateBtn, OnClickPormoteAStar, BtnofAD, OnClose, AddMaterialsTest, AddCoin)
+    void AddMaterialsTest();            // spare
+    void AddCoin();                     // spare
+    void OnPointDownItem(int position); // spare, as the next one: a material that is held tells its name
+    void OnPointUpCloseItem();          // spare
+    OPERATIONS(OnClickUpdateBtn, OnClickPormoteAStar, BtnofAD, OnClose, AddMaterialsTest, AddCoin,
+               OnPointDownItem, OnPointUpCloseItem)
 
 private:
     void ShowAddAttribute();
