@@ -151,7 +151,7 @@ TEST_F(AndroidSide, TheStoreAsksThePlayerAndAnAdTakesItsTime)
     const JavaClass store("dad.ozeza.va.zero.pay.Payment"), ads("did.aduva.re.rizu.RuDURO2");
     for (const auto &[button, answer] : {std::pair("Buy", "gems;"), std::pair("Cancel", "none;")}) {
         heard.clear();
-        auto &receiver = KLDPayCallback::create(
+        auto &receiver = KLDPayCallback::createPayCallback(
             "Buy", [&](const StoreAnswer &answer) { heard += (answer.isGood ? answer.text : "none") + ";"; });
         store.call("Buy", R"({"code":"gems","price":"4.99","name":"60 diamonds"})", false, receiver.name());
         frames();

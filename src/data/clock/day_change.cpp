@@ -71,6 +71,13 @@ void TimeDataManager::frame()
 
 // --- Days and weeks
 
+static void SaveTotalGameDay(DateTime today)
+{
+    const DateTime known = TimeDataManager::knownDay();
+    if (known.isSet() && known < today) // the first day played is not counted
+        MPlayerPrefs::SetInt(totalKey, TimeDataManager::GetTotalGameDay() + 1);
+}
+
 void TimeDataManager::ClearDataOnUpdate()
 {
     if (!isServerTime || !SaveDataManager::canSave() || !DataManager::LoadOver) // resets need the tables
@@ -78,13 +85,11 @@ void TimeDataManager::ClearDataOnUpdate()
     if (LoginState::isAwaited) // managers would read another player's save, and keep it
         return;
     const DateTime today = NowTime().date();
-    const DateTime known = knownDay();
-    if (isSameDay(known, today))
+    if (isSameDay(knownDay(), today))
         return;
     MDebug::LogError("------------------清除所有存档" + MPlayerPrefs::GetString(todayKey) + "---" +
                      NowTime().text());
-    if (known.isSet() && known < today) // the first day played is not counted
-        MPlayerPrefs::SetInt(totalKey, GetTotalGameDay() + 1);
+    SaveTotalGameDay(today);
     SetWeekData();
     ClearData();
     MPlayerPrefs::SetString(todayKey, today.shortText());

@@ -56,26 +56,32 @@ Object &ResourcePool::TargetClass::GetHideTF()
 {
     for (size_t step = 0; step < SpawnObjs.size(); ++step) {
         const size_t position = (CurI + step) % SpawnObjs.size();
-        Ref<Object> &copy = SpawnObjs[position];
+        const Ref<Object> &copy = SpawnObjs[position];
         if (isInUse(copy))
             continue;
         if (!copy)
-            copy = makeCopy(position);
+            FixMissObj(position);
         CurI = position + 1;
         return *copy;
     }
     CurI = 0;
-    SpawnObjs.push_back(makeCopy(SpawnObjs.size()));
+    SetAddObj();
     return *SpawnObjs.back();
 }
 
-Object &ResourcePool::TargetClass::makeCopy(size_t position)
+void ResourcePool::TargetClass::SetAddObj()
+{
+    SpawnObjs.emplace_back();
+    FixMissObj(SpawnObjs.size() - 1);
+}
+
+void ResourcePool::TargetClass::FixMissObj(size_t SpawnObjsI)
 {
     Object &copy = Obj->copyPattern(); // its hooks run when it is handed out, not before
-    copy.setName(Obj->name() + std::to_string(position));
+    copy.setName(Obj->name() + std::to_string(SpawnObjsI));
     copy.setActive(false);
     copy.setParent(ObjParentTF.get());
-    return copy;
+    SpawnObjs[SpawnObjsI] = &copy;
 }
 
 void ResourcePool::TargetClass::clear()

@@ -32,7 +32,8 @@ public:
 
     private:
         Object &GetHideTF();
-        Object &makeCopy(size_t position);
+        void SetAddObj();                   // one more copy, the last
+        void FixMissObj(size_t SpawnObjsI); // a new copy at this position
     };
 
     static ResourcePool &Instance();

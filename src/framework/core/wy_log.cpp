@@ -29,5 +29,5 @@ std::int64_t WyLog::CurrentUnix()
 
 DateTime WyLog::ToLocalDateTime(std::int64_t unixTimestamp)
 {
-    return DateTime::fromUnix(unixTimestamp + zoneOffset(unixTimestamp));
+    return Epoch.addSeconds(unixTimestamp + zoneOffset(unixTimestamp));
 }

@@ -15,7 +15,8 @@ public:
     static void Info(const std::string &str) { Info("", str); }
     static void Info(const std::string &tag, const std::string &str);
 
-    // Whole seconds since 1970 in universal time.
+    static inline const DateTime Epoch = DateTime::fromUnix(0);
+    // Whole seconds since then, in universal time.
     static std::int64_t CurrentUnix();
     static DateTime ToLocalDateTime(std::int64_t unixTimestamp);
 };

@@ -25,10 +25,10 @@ struct LGameDataChanedEvent {
 //     LGameEventDispatcher::addListener<LItemUpgradeEvent>(*this, [](const auto &event) { ... });
 class LGameEventDispatcher {
 public:
-    template<class Kind> using Listener = std::function<void(const Kind &)>;
+    template<class Kind> using OnEvent = std::function<void(const Kind &)>;
 
     // An owner may have several; the same one twice is told once.
-    template<class Kind> static void addListener(const Referable &owner, Listener<Kind> listener)
+    template<class Kind> static void addListener(const Referable &owner, OnEvent<Kind> listener)
     {
         whenIdle([owner = AnyRef(&owner), listener] {
             const std::type_index handler = listener.target_type();

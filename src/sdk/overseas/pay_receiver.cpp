@@ -5,7 +5,7 @@
 #include "sdk/common/lenient_json.h"
 #include <nlohmann/json.hpp>
 
-KLDPayCallback &KLDPayCallback::create(const std::string &tag, const Answer &answer)
+KLDPayCallback &KLDPayCallback::createPayCallback(const std::string &tag, const Answer &answer)
 {
     static int64_t last = 0; // two of one tag may be made within a tick of the clock
     last = std::max(last + 1, Clock::ticks());

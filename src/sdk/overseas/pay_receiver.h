@@ -12,7 +12,7 @@ struct StoreAnswer {
 class KLDPayCallback final : public Component {
 public:
     using Answer = std::function<void(const StoreAnswer &)>;
-    static KLDPayCallback &create(const std::string &tag, const Answer &answer);
+    static KLDPayCallback &createPayCallback(const std::string &tag, const Answer &answer);
 
     void OnSuccess(std::string answer);
     void OnFail(std::string reason); // JSON with "goodsId" and "msg"

@@ -38,9 +38,9 @@ void Payment::InitPayment()
     if (!config)
         return Log::error("你需要在场景中挂载KLDPayConfig脚本，用来配置各种计费点的信息");
     Log::info("Try init Payment 1");
-    const auto products = config->getAllCharges(false);
+    const auto products = config->getAllNormalCharges();
     Log::info("Try init Payment 2");
-    const auto subscriptions = config->getAllCharges(true);
+    const auto subscriptions = config->getAllMonthCharges();
     Log::info("Try init Payment 3");
     store.call("setProducts", products, subscriptions);
     Log::info("Try init Payment 4");
@@ -122,7 +122,7 @@ template<class... Arguments> static void ask(const std::string &method, const st
                                              const KLDPayCallback::Answer &answer,
                                              const Arguments &...arguments)
 {
-    send(KLDPayCallback::create(tag, answer), method, arguments...);
+    send(KLDPayCallback::createPayCallback(tag, answer), method, arguments...);
 }
 
 // A purchase that is paid counts, and is logged after the game has heard of it.
