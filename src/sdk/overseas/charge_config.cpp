@@ -223,7 +223,7 @@ std::vector<int> KLDPayConfig::getAllChargeIds() const
     return ids;
 }
 
-std::vector<std::string> KLDPayConfig::products(bool isMonth) const
+std::vector<std::string> KLDPayConfig::getAllCharges(bool isMonth) const
 {
     std::vector<std::string> names;
     for (const RV_ChargeItem &item : listed())

@@ -95,12 +95,12 @@ public:
 
     // What the store is told to have ready.
     std::vector<int> getAllChargeIds() const;
-    std::vector<std::string> getAllNormalCharges() const { return products(false); }
-    std::vector<std::string> getAllMonthCharges() const { return products(true); }
+    std::vector<std::string> getAllCharges(bool isMonth) const;
+    std::vector<std::string> getAllNormalCharges() const { return getAllCharges(false); }
+    std::vector<std::string> getAllMonthCharges() const { return getAllCharges(true); }
     const char *storeCode() const;
 
 private:
     std::vector<RV_ChargeItem> listed() const;
-    std::vector<std::string> products(bool isMonth) const;
     RV_ChargeItem fromScene(const PayItem &item) const;
 };

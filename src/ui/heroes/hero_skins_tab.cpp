@@ -58,7 +58,8 @@ public:
     FIELDS(SkinUIList, buySkinButton, buySkinButtonForRanveil, SkinPrice, tip, BtnShowSkill, SkinADShow,
            equipSkinButton)
 
-    void select() override
+    void select() override { GetRoleSkin(); }
+    void GetRoleSkin() // begins with the one that is worn, or was asked for
     {
         const int shown = HerosPanelArgs::skinToWear ? HerosPanelArgs::skinToWear : hero().RoleID;
         chosen = std::max(0, SkinRules::FindSkinPos(&hero(), shown));

@@ -59,7 +59,8 @@ public:
     Ref<ProgressBar> lightBox;
     FIELDS(roleUI, totals, lightBox)
 
-    void select() override
+    void select() override { InitTiesData(); }
+    void InitTiesData() // begins with the lowest tie
     {
         const auto &levels = hero().tiesLevel;
         chosen = int(std::ranges::min_element(levels) - std::begin(levels));

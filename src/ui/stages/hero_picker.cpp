@@ -199,12 +199,22 @@ Routine HeroPicker::follow(Hero hero, int from)
             break;
     }
 
-    hold(hero, true);
-    lifted();
+    BeginDragModel(hero);
     while (EventSystem::isHeld()) {
         ModelRolesObject->object().setPosition({EventSystem::position().x, EventSystem::position().y, 0});
         co_await nextFrame();
     }
+    EndDragModel(hero, from);
+}
+
+void HeroPicker::BeginDragModel(const Hero &hero)
+{
+    hold(hero, true);
+    lifted();
+}
+
+void HeroPicker::EndDragModel(const Hero &hero, int from)
+{
     drop(hero, from, targetAt(EventSystem::position(), from));
 }
 

@@ -93,6 +93,8 @@ private:
     Team after(const Hero &hero, int to) const;
     void press(const Hero &hero, int from);
     Routine follow(Hero hero, int from);
+    void BeginDragModel(const Hero &hero);
+    void EndDragModel(const Hero &hero, int from);
     void hold(const Hero &hero, bool isDragged); // none lets go
     int targetAt(Vec2 onCanvas, int otherwise) const;
     void drop(Hero hero, int from, int to);

@@ -33,6 +33,7 @@ void StrengthenSkinManager::refresh()
     ShowSkinInfo();
     ShowTotalAttribute();
     UpdateSortPowerGemList();
+    UpdateSelectedSlotUI();
     const bool isLoose =
         isAmong(CurrentSelectedSkinPowerGem, PowerGemDataManager::Instance().skinPowerGemList);
     const Gem gem = isLoose ? CurrentSelectedSkinPowerGem : shownSlots().at(CurrentSelectedSlotIndex);
@@ -57,7 +58,6 @@ void StrengthenSkinManager::ShowSkinInfo()
         const bool isOpen = shownSlots().isOpen(slot);
         isOpen ? showGem(cell, shownSlots().at(slot)) : cell.showEmpty();
         cell.setLocked(!isOpen);
-        cell.setChosen(isOpen && slot == CurrentSelectedSlotIndex);
         cell.setTag(isOpen ? text(slotNames[attribute - 1]) : text("gem_slot_opens_" + toText(slot)));
     });
 }
@@ -79,6 +79,12 @@ void StrengthenSkinManager::UpdateSortPowerGemList()
         cell.setChosen(!isReallySell && gem == CurrentSelectedSkinPowerGem);
         cell.setTicked(isReallySell && isAmong(gem, InSalePowerGemsList));
     });
+}
+
+void StrengthenSkinManager::UpdateSelectedSlotUI()
+{
+    for (int slot = 0; slot < slots->count(); ++slot)
+        slots->cell<ItemCell>(slot).setChosen(slot == CurrentSelectedSlotIndex && shownSlots().isOpen(slot));
 }
 
 // --- Setting gems

@@ -41,6 +41,7 @@ private:
     void ShowSkinInfo();
     void ShowTotalAttribute();
     void UpdateSortPowerGemList();
+    void UpdateSelectedSlotUI();
 
     using Gem = PowerGemDataManager::Gem;
     using Gems = PowerGemDataManager::Gems;
