@@ -11,7 +11,7 @@ void showGem(ItemCell &cell, const PowerGemDataManager::Gem &gem)
     const auto row = gem ? PowerGemDataManager::FindPowerGem(gem->ID) : nullptr;
     if (!row)
         return cell.showEmpty("mark-plus");
-    cell.show({row->NameIcon, row->LName(), gem->Rarity + 1, gem->Rarity, "", text("kit_level", gem->Level)});
+    cell.show({row->NameIcon, row->LName(), gem->Rarity + 1, gem->Rarity, "", toText(gem->Level)});
 }
 
 std::string gemTitle(const SkinPowerGemData &gem)

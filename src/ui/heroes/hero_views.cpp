@@ -13,7 +13,7 @@ COMPONENT(SkinStars)
 void HeroBadge::show(const HeroData &hero, int stars)
 {
     HeadImage->show({hero.RoleIcon, hero.LRoleName(), GoodsLook::of(hero.RoleID).quality, 0, "",
-                     hero.isOwn ? text("kit_level", hero.Level) : ""});
+                     hero.isOwn ? toText(hero.Level) : ""});
     Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
     Race->setSprite(HubDisplays::Races[hero.Species]);
     Star->show(stars, 6);

@@ -66,7 +66,7 @@ void ItemCell::show(int id, int64_t amount, int quality)
 void ItemCell::show(const HeroData &hero)
 {
     const int quality = GoodsLook::of(hero.RoleID).quality;
-    show({hero.RoleIcon, hero.LRoleName(), quality, hero.Quality, "", text("kit_level", hero.Level)});
+    show({hero.RoleIcon, hero.LRoleName(), quality, hero.Quality, "", toText(hero.Level)});
 }
 
 void ItemCell::show(const EquipmentData &piece)
@@ -77,7 +77,7 @@ void ItemCell::show(const EquipmentData &piece)
 
 void ItemCell::show(const RunesData &rune)
 {
-    show({rune.Icon, rune.LName(), rune.Quality, rune.Quality, "", text("kit_level", rune.Level)});
+    show({rune.Icon, rune.LName(), rune.Quality, rune.Quality, "", toText(rune.Level)});
 }
 
 void ItemCell::show(const ZectersData &zecter)

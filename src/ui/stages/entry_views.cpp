@@ -30,7 +30,8 @@ std::string leaderSkillOf(const TeamRules::Team &team)
 
 static std::string perksNow(int vip)
 {
-    return text("entry_vip", vip, DataManager::vipAddtionInfoXml[size_t(vip)]->LNow());
+    const std::string perks = DataManager::vipAddtionInfoXml[size_t(vip)]->LNow();
+    return perks.empty() ? "" : text("entry_vip", vip, perks) + '\n';
 }
 
 static std::string perksNext(int vip)
@@ -43,7 +44,7 @@ static std::string perksNext(int vip)
 
 std::string GetVIPAddtion(int vip)
 {
-    return perksNow(vip) + '\n' + perksNext(vip);
+    return perksNow(vip) + perksNext(vip);
 }
 
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)

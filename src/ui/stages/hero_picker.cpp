@@ -25,7 +25,7 @@ static void showInCell(ItemCell &cell, const HeroData &hero)
 {
     cell.show(hero);
     cell.stars->show(growthOf(hero).Quality);
-    cell.level->set(hero.isOwn ? text("kit_level", growthOf(hero).Level) : "");
+    cell.level->set(hero.isOwn ? toText(growthOf(hero).Level) : "");
 }
 
 // --- Cards and places

@@ -64,7 +64,13 @@ void StrengthenSkinManager::ShowSkinInfo()
 
 void StrengthenSkinManager::ShowTotalAttribute()
 {
-    totals->showEach(factsOfGems(shownSlots().totals()));
+    const auto sums = shownSlots().totals();
+    totals->showEach(factsOfGems(sums));
+    for (size_t i = 0; i < sums.size(); ++i) { // what gems do raise stands out
+        const auto &line = totals->lines().cell<StatLine>(int(i));
+        line.Value->setColor(sums[i] > 0 ? Theme::Good : Theme::DimText);
+        line.Sign->setAlpha(sums[i] > 0 ? 1 : 0.5f);
+    }
 }
 
 void StrengthenSkinManager::UpdateSortPowerGemList()
