@@ -36,7 +36,12 @@ void CloudArchive::bindAccount()
 
 // --- Uploads of a day
 
-static constexpr DailyCounter uploads("gau");
+static constexpr DailyCounter usedCount("gau");
+
+static void SetUsedUploadCount(int addNum)
+{
+    usedCount.set(std::max(0, usedCount.today() + addNum)); // midnight may have begun it anew
+}
 
 int CloudArchive::vipLevel()
 {
@@ -47,12 +52,12 @@ int CloudArchive::remainUploadCount()
 {
     static constexpr int allowed[] = {0, 1, 2, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5}; // by VIP level
     const size_t level = size_t(vipLevel());
-    return (level < std::size(allowed) ? allowed[level] : 0) - uploads.today();
+    return (level < std::size(allowed) ? allowed[level] : 0) - usedCount.today();
 }
 
 void CloudArchive::ClearData()
 {
-    uploads.reset();
+    usedCount.reset();
     changed();
 }
 
@@ -63,14 +68,14 @@ static void UploadCallBack(const std::string &answer)
     if (isStored)
         CloudArchive::uploadTime = optString(reply, "upload_time", "");
     else
-        uploads.use(); // gives it back, unless midnight has done so
+        SetUsedUploadCount(-1);
     CloudArchive::turnTo(isStored ? CloudArchive::Uploaded : CloudArchive::UploadFailed);
 }
 
 void CloudArchive::upload()
 {
-    uploads.add(1); // before it is packed, so that the copy knows of it
-    Log::info("存储的次数" + std::to_string(uploads.today()));
+    SetUsedUploadCount(1); // before it is packed, so that the copy knows of it
+    Log::info("存储的次数" + std::to_string(usedCount.today()));
     wait();
     Loop::postAfter(untilDrawn, [] { V307CloudArchiveAPI::upload(vipLevel(), "", UploadCallBack); });
 }

@@ -38,10 +38,8 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     if (TutorialPlaying || UIGameManager::Instance().SkipTorialStep)
         return;
     TutorialStepAnaly &player = Instance();
+    player.InitTutorial();
     player.CurrentTutorial = ts.TutorialStep;
-    player.CurrentStepID = 0;
-    player.isAstray = false;
-    player.RanVeilName->set(tableText("C_BateH_312"));
     TutorialPlaying = true; // first, so that the gifts open no pop-up
     for (const auto &gift : ts.TutorialMaterial)
         guarded(player, [&] { Grants::AddAllData(gift.ItemID, gift.ItemNum, OUTPUTTYPE::不发送, 1, true); });
@@ -50,13 +48,19 @@ void TutorialStepAnaly::BeginTutorial(const TutorialSystem &ts)
     player.PlayTutorial(0);
 }
 
-void TutorialStepAnaly::EndTutorial()
+void TutorialStepAnaly::InitTutorial()
 {
     clearStep();
     Mask->setActive(false);
     CurrentTutorial.clear();
     CurrentStepID = 0;
-    TutorialPlaying = false;
+    isAstray = TutorialPlaying = false;
+    RanVeilName->set(tableText("C_BateH_312"));
+}
+
+void TutorialStepAnaly::EndTutorial()
+{
+    InitTutorial();
     playingChanged(false);
     MDebug::Log("教程结束");
 }

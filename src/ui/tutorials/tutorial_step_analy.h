@@ -42,6 +42,7 @@ public:
 private:
     const Tutorial &step() const { return CurrentTutorial.at(size_t(CurrentStepID)); }
     void PlayTutorial(int id);
+    void InitTutorial(); // none is shown
     void clearStep();
     void Speak();
     Routine pointAtTarget();
