@@ -238,12 +238,12 @@ bool SweepResultsManager::ClickSweepTen()
     return true;
 }
 
-void SweepResultsManager::OnPointDown(Ref<Object> cell)
+void SweepResultsManager::OnPointDown(int cell)
 {
-    cell->get<ItemCell>()->hold();
+    SweepOneParents->goods->cell<ItemCell>(cell).hold();
 }
 
-void SweepResultsManager::OnPointUp(Ref<Object>)
+void SweepResultsManager::OnPointUp(int)
 {
     ItemCell::letGo();
 }

@@ -67,8 +67,8 @@ public:
     void ClickTenSweep() { again(SweepKind::Ten); }
     void ClickClose() { HidePanelSelf(); }
     void ChooseView() { refresh(); }
-    void OnPointDown(Ref<Object> cell); // spare, as the next one: a find that is held tells its name
-    void OnPointUp(Ref<Object> cell);   // spare
+    void OnPointDown(int cell); // spare, as the next one: a find that is held tells its name
+    void OnPointUp(int cell);   // spare
     OPERATIONS(ClickOneSweep, ClickTenSweep, ClickClose, ChooseView, OnPointDown, OnPointUp)
 
 private:
