@@ -88,6 +88,13 @@ static FightLoot possibleLoot(const MapData &stage)
     return found;
 }
 
+static void SetHeroFragmet(const MapData &stage, FightLoot &found)
+{
+    found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output);
+    if (found.fragments.Num > 0)
+        found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
+}
+
 FightLoot ShowPlotPrice(const MapData &stage, bool IsAddData)
 {
     if (!IsAddData)
@@ -101,9 +108,7 @@ FightLoot ShowPlotPrice(const MapData &stage, bool IsAddData)
     // The window follows one hero: a first clear for another takes the place of the stage's own fragments.
     const int fragment = found.IsFirstDropRole ? found.firstClear.Type : stage.DropDebrisID;
     if (fragment == stage.DropDebrisID)
-        found.fragments = StageDrops::grantFragments(stage, LevelMode::current().output);
-    if (found.fragments.Num > 0)
-        found.fragmentDropsLeft = MapDataManager::getDropTimes(stage, HubState::tollgateMode);
+        SetHeroFragmet(stage, found);
     if (found.IsFirstDropRole || found.fragments.Num > 0)
         found.CallRole = heroOfFragment(fragment);
     return found;

@@ -261,13 +261,18 @@ void TollgatePanelManager::BtnOfSelectMode(int modeId)
     if (!Story::isOffered(mode)) {
         toast("kqe_297");
     } else if (!isPlaying) {
-        HubState::tollgateMode = mode;
-        CurrentSelect = Story::progress();
-        CurrentGateID = Story::chapterOf(CurrentSelect);
-        PlayAnimation(Shot::Entry);
-        move(slideIn(+1));
+        UpdateModeUI(mode);
     }
     refresh();
+}
+
+void TollgatePanelManager::UpdateModeUI(TOLLGATE_MODE mode)
+{
+    HubState::tollgateMode = mode;
+    CurrentSelect = Story::progress();
+    CurrentGateID = Story::chapterOf(CurrentSelect);
+    PlayAnimation(Shot::Entry);
+    move(slideIn(+1));
 }
 
 void TollgatePanelManager::BtnTestOpenGate()

@@ -55,6 +55,7 @@ private:
     enum class Shot { Entry = 1, Pick, Back, Return }; // what the backdrop's camera does
 
     void refresh();
+    void UpdateModeUI(TOLLGATE_MODE mode); // to its last open stage
     void layPath();
     void TouchDown(bool isDown) { canDrag = isDown; }
     void DragButton(const Pointer &pointer);

@@ -15,15 +15,25 @@ void FightingPanelManager::UpdateCombo(int num)
     Tween::scaleTo(number, Vec3::One, 0.3f);
 }
 
+static int placeOf(const std::vector<GoodsInfo> &all, int type, int quality)
+{
+    const auto same = std::ranges::find_if(
+        all, [&](const GoodsInfo &goods) { return goods.Type == type && goods.Quality == quality; });
+    return same == all.end() ? -1 : int(same - all.begin());
+}
+
 static void addGoods(std::vector<GoodsInfo> &all, const GoodsInfo &more)
 {
-    const auto same = std::ranges::find_if(all, [&](const GoodsInfo &goods) {
-        return goods.Type == more.Type && goods.Quality == more.Quality;
-    });
-    if (same == all.end())
+    if (const int place = placeOf(all, more.Type, more.Quality); place < 0)
         all.push_back(more);
     else
-        same->Num += more.Num;
+        all[size_t(place)].Num += more.Num;
+}
+
+bool FightingPanelManager::IsHaveItem(int Id, int Quality, int &Index)
+{
+    Index = placeOf(GetItemInGame, Id, Quality);
+    return Index >= 0;
 }
 
 void FightingPanelManager::ShowGetItem(int itemID, int Quality)

@@ -105,6 +105,7 @@ public:
     void UpdateCombo(int num) override;
     void CloseCombo() override { ComboFace->setActive(false); }
     void ShowGetItem(int itemID, int Quality) override;
+    static bool IsHaveItem(int Id, int Quality, int &Index); // spare: among what was picked up
     void ShowGuardItems(int ID, int Num);
     void UpdateGuardGold(int num) override;
     void UpdateGuardTimeCD(float t) override;

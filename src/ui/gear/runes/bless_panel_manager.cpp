@@ -109,8 +109,15 @@ void BlessPanelManager::refreshEquipPart()
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
         cell.setDot(hole < openHoles && !rune && std::exchange(isNext, false));
-        equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
     }
+    refreshArrows();
+}
+
+void BlessPanelManager::refreshArrows()
+{
+    const size_t openHoles = size_t(HeroGrowth::getOpenRuneHole(*role));
+    for (size_t hole = 0; hole < equipPart.size(); ++hole)
+        equipPart[hole].Arrows->setActive(equipKey && hole < openHoles);
 }
 
 void BlessPanelManager::refreshPackage()

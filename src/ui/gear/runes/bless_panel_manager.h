@@ -63,6 +63,7 @@ private:
     void refresh();
     void refreshBlessPart();
     void refreshEquipPart();
+    void refreshArrows();
     void refreshPackage();
     void refreshChoice();
     bool inBackpack() const;
