@@ -42,7 +42,8 @@ TEST_F(HometownUnits, OneOfAGroupIsChosen)
         EXPECT_EQ(chosen(), then);
         EXPECT_EQ(a.selectedBg->object().isActive(), then.first);
     }
-    a.AskFor();
+    a.SetIsOn(true);
+    a.Changed(true);
     pass(0.1);
     EXPECT_EQ(chosen(), std::pair(true, false));
 }

@@ -13,7 +13,7 @@
 
 AdvanceTask &HometownDataManager::GetAdvanceTaskForType(Type type)
 {
-    std::vector<AdvanceTask> &tasks = home().tasks;
+    std::vector<AdvanceTask> &tasks = GetAdvanceTasks();
     if (const auto found = std::ranges::find(tasks, int(type), &AdvanceTask::id); found != tasks.end())
         return *found;
     tasks.emplace_back().id = int(type);
@@ -28,7 +28,7 @@ bool HometownDataManager::HaveAdvanceTask(Type type)
 
 const AdvanceTask *HometownDataManager::HaveAdvanceTaskWithReturn(Type type)
 {
-    if (HaveAdvanceTask(type) && GetAdvanceTaskForType(type).isDue())
+    if (HaveAdvanceTask(type) && CheckAdvanceTask(GetAdvanceTaskForType(type)))
         ClearAdvanceTask(type);
     return HaveAdvanceTask(type) ? &GetAdvanceTaskForType(type) : nullptr;
 }
@@ -43,7 +43,7 @@ bool HometownDataManager::AddAdvanceTask(Type type, HomeTaskType taskType)
         return false;
     if (!UsingAdvanceTask(*cost))
         return MDebug::Log("创建任务失败！错误：道具不足！"), false;
-    GetAdvanceTaskForType(type) = {{TimeUtility::TimeStamp(), cost->Time * 60}, int(type), taskType};
+    GetAdvanceTaskForType(type) = {{GetTimeStamp(), cost->Time * 60}, int(type), taskType};
     SaveGame();
     return true;
 }
@@ -89,13 +89,13 @@ void HometownDataManager::BuildingLevelUp(Type type)
     HomeBuildingData &building = buildDatas.at(size_t(type) - 1);
     building = {type, std::min(building.level + 1, HomeBuildingData::highestLevel), building.changeLv};
     if (hometown::isAirport(type))
-        GetAirPortRefreshTime(type).done = false;
+        ClearAirPortRefreshTime(type);
     changeBuildingEvent(type);
     if (type != Type::指挥塔)
         return;
     HomeCCTimer_FuelCycle();
     if (const auto opened = openedByTower.find(building.level); opened != openedByTower.end())
-        needBuildTips.insert(opened->second);
+        SetBuildTips(opened->second, true);
     SevenDayDataManager::CompleteTask(SevenDayTaskType::Hometown, building.level, false);
 }
 

@@ -6,6 +6,7 @@
 #include "framework/text/text.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 namespace hometown {
@@ -55,6 +56,11 @@ std::vector<const BuildCore *> Tables::GetBuildCores()
 const BuildQuest *Tables::GetBuildingQuestForID(int id)
 {
     return DataManager::BuildQuestInfo.find(&BuildQuest::Id, id).get();
+}
+
+std::vector<const BuildQuest *> Tables::GetBuildingQuestForBuildID(int id)
+{
+    return GetBuildingQuestForBuildID(id, INT_MAX, true);
 }
 
 std::vector<const BuildQuest *> Tables::GetBuildingQuestForBuildID(int id, int level, bool down)

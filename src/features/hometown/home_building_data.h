@@ -27,6 +27,7 @@ struct Tables {
     static const BuildCore *GetRCBuildingReward(int id);
     static std::vector<const BuildCore *> GetBuildCores();
     static const BuildQuest *GetBuildingQuestForID(int id);
+    static std::vector<const BuildQuest *> GetBuildingQuestForBuildID(int id); // of all levels
     static std::vector<const BuildQuest *> GetBuildingQuestForBuildID(int id, int level, bool down);
 };
 

@@ -63,7 +63,7 @@ void HometownDataManager::LoadGame()
     record.totalFuel = std::max(0, record.totalFuel);
     record.fuel.value = std::clamp(record.fuel.value, 0.f, 1e9f);
     if (!record.fuel.time)
-        record.fuel.time = TimeUtility::TimeStamp();
+        record.fuel.time = GetTimeStamp();
     for (TaskReward *run : {&record.ccReward, &record.sfReward}) {
         run->count = rewardSlots;
         run->itemId.resize(rewardSlots);
@@ -107,7 +107,7 @@ void HometownDataManager::startOver()
 void HometownDataManager::skipAnHour(Type maker)
 {
     TaskReward &run = maker == Type::指挥塔 ? home().ccReward : home().sfReward;
-    if (TimeUtility::TimePassUntilNow(run.startTime) < 0)
+    if (HavePassTime(run.startTime) < 0)
         MDebug::Log("还未到达的时间！你是怎么做到的？");
     else if (run.isStarted() && !run.isFull)
         run.startTime -= 3600;
@@ -166,15 +166,53 @@ void HometownDataManager::catchUp()
     updateIcons(); // a quest ends without a change
 }
 
+const std::vector<HomeBuildingData> &HometownDataManager::GetHomeBuildingDatas()
+{
+    home(); // is read by now
+    return buildDatas;
+}
+
 const HomeBuildingData &HometownDataManager::GetHomeBuildingData(Type type)
 {
-    home();
     if (int(type) < 1 || int(type) > hometown::buildingCount) {
         static const HomeBuildingData none(Type(0), 0);
         MDebug::LogError(formatted("不存在的建筑id:{0}", {type}));
         return none;
     }
-    return buildDatas[size_t(type) - 1];
+    return GetHomeBuildingDatas()[size_t(type) - 1];
+}
+
+void HometownDataManager::SetBuildTips(Type type, bool show)
+{
+    if (show)
+        needBuildTips.insert(type);
+    else
+        needBuildTips.erase(type);
+}
+
+const BuildLevel *HometownDataManager::GetCurBuildingLevel()
+{
+    return GetBuildingLevel(int(curHomeBuilding), GetCurHomeBuildingData().level);
+}
+
+const BuildBreak *HometownDataManager::GetCurBuildingBreak()
+{
+    return GetBuildingBreak(int(curHomeBuilding), GetCurHomeBuildingData().changeLv);
+}
+
+const BuildEffect *HometownDataManager::GetCurBuildingEffect()
+{
+    return GetBuildingEffect(int(curHomeBuilding), GetCurHomeBuildingData().level);
+}
+
+const BuildReward *HometownDataManager::GetCurCCandSFBuildingReward()
+{
+    return GetCCandSFBuildingReward(int(curHomeBuilding), GetCurHomeBuildingData().level);
+}
+
+std::vector<const BuildQuest *> HometownDataManager::GetCurbuildingQuest()
+{
+    return GetBuildingQuestForBuildID(int(curHomeBuilding));
 }
 
 bool HometownDataManager::isLocked(Type type)
@@ -189,7 +227,7 @@ bool HometownDataManager::isWorking(Type type)
         return !CheckCCRewardFilled();
     if (type == Type::火花熔炉)
         return runs(home().sfReward);
-    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, runs)
+    return type == Type::核心舱 ? std::ranges::any_of(GetBuildRCRewards(), runs)
                                 : std::ranges::any_of(GetAirPortTasks(type), runs);
 }
 
@@ -211,7 +249,7 @@ bool HometownDataManager::hasReward(Type type)
         return home().ccReward.hasItems();
     if (type == Type::火花熔炉)
         return home().sfReward.isFull;
-    return type == Type::核心舱 ? std::ranges::any_of(home().rcReward, &TaskReward::hasItems)
+    return type == Type::核心舱 ? std::ranges::any_of(GetBuildRCRewards(), &TaskReward::hasItems)
                                 : std::ranges::any_of(GetAirPortTasks(type), &AirPortTask::isDue);
 }
 

@@ -26,12 +26,13 @@ public:
     Type curHomeBuilding = Type::指挥塔;
     int curTask = 0; // the quest for which heroes are chosen
     bool openTimer = true;
-    std::set<Type> needBuildTips; // opened, and the player was not told yet
 
     void frame() override;
     void appPaused(bool paused) override { NeedRefresh = NeedRefresh || !paused; }
     void catchUp(); // with the clock
     void SaveGame();
+    static int64_t GetTimeStamp() { return TimeUtility::TimeStamp(); }
+    static int64_t HavePassTime(int64_t stamp) { return TimeUtility::TimePassUntilNow(stamp); }
     bool homeTeach() { return !home().hasData; }
     void StartHomeTeach(); // notes that it was begun
 
@@ -40,15 +41,28 @@ public:
     void skipAnHour(Type maker); // of the tower's or the furnace's run
 
     // --- Buildings
+    const std::vector<HomeBuildingData> &GetHomeBuildingDatas();
     const HomeBuildingData &GetHomeBuildingData(Type type);
     const HomeBuildingData &GetCurHomeBuildingData() { return GetHomeBuildingData(curHomeBuilding); }
+    void SetBuildTips(Type type, bool show); // it has opened, and the player was not told yet
+    const std::set<Type> &GetBuildUnlockTips() const { return needBuildTips; }
     bool isLocked(Type type);
     bool isWorking(Type type);
     bool GetIconState(Type type) const { return showIcons.at(size_t(type) - 1); }
     void SetIconState(Type type, bool state);
 
+    // The table's rows of the building that is looked at. Spare.
+    const BuildLevel *GetCurBuildingLevel();
+    const BuildBreak *GetCurBuildingBreak();
+    const BuildEffect *GetCurBuildingEffect();
+    const BuildReward *GetCurCCandSFBuildingReward();
+    std::vector<const BuildQuest *> GetCurbuildingQuest();
+
     // --- Advancing
+    bool isLvlWindow() { return GetCurHomeBuildingData().nextStep() == HomeTaskType::升级; }
+    std::vector<AdvanceTask> &GetAdvanceTasks() { return home().tasks; }
     AdvanceTask &GetAdvanceTaskForType(Type type);
+    static bool CheckAdvanceTask(const AdvanceTask &task) { return task.isDue(); }
     bool HaveAdvanceTask(Type type);
     const AdvanceTask *HaveAdvanceTaskWithReturn(Type type); // completes one whose time is up
     bool AddAdvanceTask(Type type, HomeTaskType taskType);
@@ -78,6 +92,7 @@ public:
     bool StartSFTimer(); // for fuel
     void ClearSFReward();
 
+    const std::vector<TaskReward> &GetBuildRCRewards() { return home().rcReward; }
     const TaskReward &GetBuildRCRewardForId(int rcId) { return coreSlot(rcId); }
     bool isCoreOpen(int rcId);
     int coreSeconds(const BuildCore &core);
@@ -91,7 +106,9 @@ public:
     bool IsNeedRefresh(Type airport);
     bool buyNewQuests(Type airport);
     bool hasFreeBalloon(Type airport);
-    std::vector<int> GetUnselectRoles(); // the heroes who are away, on any quest
+    const std::vector<TaskRole> &GetAirPortTaskRoles() { return home().taskRoles; }
+    const TaskRole *GetAirPortTaskRole(int taskId); // none unless somebody is away on that quest
+    std::vector<int> GetUnselectRoles();            // the heroes who are away, on any quest
     static float successProb(const BuildQuest &quest, const std::vector<int> &heroes);
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
@@ -108,6 +125,7 @@ private:
     bool hasReward(Type type);
     void updateIcons();
     void grant(const std::vector<int> &ids, const std::vector<int> &counts);
+    void UsingRCUnitTask(const TaskReward &made) { grant(made.itemId, made.itemNum); } // of any maker
 
     bool UsingAdvanceTask(const BuildAdvance &cost);
     void BuildingLevelUp(Type type);
@@ -115,6 +133,7 @@ private:
 
     void HomeCCTimer_FuelCycle();
     void HomeCCTimer_RewardCycle();
+    void PreSFTimer();
     void HomeSFTimer_Cycle();
     void HomeRCTime_Cycle();
     int crateSeconds();
@@ -123,14 +142,22 @@ private:
     void SetBuildRCReward(int rcId, int durationTime);
     void CreateRCItem(int rcId);
 
+    std::vector<RefreshTime> &GetRefreshTime() { return home().refreshTime; }
     RefreshTime &GetAirPortRefreshTime(Type airport);
+    void SetAirPortRefreshTime(Type airport);
+    void ClearAirPortRefreshTime(Type airport) { GetAirPortRefreshTime(airport).done = false; }
     void drawQuests(Type airport);
     std::vector<int> GetIdsForRandom(Type airport, int level);
+    void SetAirPortTaskRole(TaskRole role);
+    void ClearAirPortTaskRole(int taskId);
+    void FinishAirPortTask(AirPortTask &task);
+    bool UsingAirPortTaskReward(const AirPortTask &task); // false: it has brought nothing
 
     static std::optional<HomeSaveData> parse(const std::string &written);
     static std::string format(const HomeSaveData &record);
     Saved<HomeSaveData> saved{HOME_DATA, parse, format};
     std::vector<HomeBuildingData> buildDatas;
+    std::set<Type> needBuildTips;
     float time = 1;
     std::array<bool, hometown::buildingCount> showIcons{};
     bool NeedRefresh = false;

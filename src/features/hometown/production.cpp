@@ -15,10 +15,10 @@ void HometownDataManager::HomeCCTimer_FuelCycle()
     const float fuelForSecond = tower.effect(hometown::FuelAnHour) / 3600,
                 fuelCount = tower.effect(hometown::PotCapacity);
     FuelPot &pot = home().fuel;
-    const int64_t elapsed = TimeUtility::TimePassUntilNow(pot.time);
+    const int64_t elapsed = HavePassTime(pot.time);
     if (pot.value < fuelCount && elapsed != 0) // windows ask more often than once a second
         pot = {std::min(pot.value + fuelForSecond * float(elapsed < 2 ? 1 : elapsed), fuelCount),
-               TimeUtility::TimeStamp()};
+               GetTimeStamp()};
 }
 
 void HometownDataManager::SetTotalFuel(int num)
@@ -33,7 +33,7 @@ bool HometownDataManager::CollectFuel()
     const int units = int(pot.value);
     if (units < 1)
         return false;
-    pot = {0, TimeUtility::TimeStamp()};
+    pot = {0, GetTimeStamp()};
     SetTotalFuel(units);
     return true;
 }
@@ -84,11 +84,11 @@ void HometownDataManager::HomeCCTimer_RewardCycle()
     if (crates.durationTime <= 0)
         crates.durationTime = crateSeconds();
     if (!crates.isStarted()) {
-        crates.startTime = TimeUtility::TimeStamp();
+        crates.startTime = GetTimeStamp();
         return SaveGame();
     }
     const int64_t intervals =
-        crates.durationTime > 0 ? TimeUtility::TimePassUntilNow(crates.startTime) / crates.durationTime : 0;
+        crates.durationTime > 0 ? HavePassTime(crates.startTime) / crates.durationTime : 0;
     if (intervals < 1)
         return;
     for (int64_t i = 0; i < std::min<int64_t>(intervals, crates.count); ++i)
@@ -106,23 +106,28 @@ void HometownDataManager::ClearCCReward()
         home().ccReward = {};
     else
         home().ccReward.emptySlots();
-    grant(made.itemId, made.itemNum);
+    UsingRCUnitTask(made);
 }
 
 // --- The spark furnace
 
 bool HometownDataManager::StartSFTimer()
 {
-    const HomeBuildingData &furnace = GetHomeBuildingData(Type::火花熔炉);
-    TaskReward &run = home().sfReward;
-    if (run.isStarted() || run.isFull || !UsingFuel(GetSFUseFuel(furnace.level)))
+    const TaskReward &run = GetBuildSFReward();
+    if (run.isStarted() || run.isFull || !UsingFuel(GetSFUseFuel(GetHomeBuildingData(Type::火花熔炉).level)))
         return false;
-    run.startTime = TimeUtility::TimeStamp();
-    run.durationTime = int(furnace.effect(hometown::RunMinutes) * 60);
+    PreSFTimer();
+    return true;
+}
+
+void HometownDataManager::PreSFTimer()
+{
+    TaskReward &run = home().sfReward;
+    run.startTime = GetTimeStamp();
+    run.durationTime = int(GetHomeBuildingData(Type::火花熔炉).effect(hometown::RunMinutes) * 60);
     SaveGame();
     MDebug::Log(formatted("火花炉开始工作时间：{0}持续时间：{1}剩余时间：{1}",
                           {TimeUtility::TimeNow().text(), run.durationTime}));
-    return true;
 }
 
 void HometownDataManager::HomeSFTimer_Cycle()
@@ -148,7 +153,7 @@ void HometownDataManager::ClearSFReward()
     if (!home().sfReward.isFull)
         return;
     const TaskReward made = std::exchange(home().sfReward, {});
-    grant(made.itemId, made.itemNum);
+    UsingRCUnitTask(made);
 }
 
 // --- The core cabin
@@ -174,7 +179,7 @@ void HometownDataManager::SetBuildRCReward(int rcId, int durationTime)
 {
     TaskReward &slot = coreSlot(rcId);
     slot.id = rcId;
-    slot.startTime = TimeUtility::TimeStamp();
+    slot.startTime = GetTimeStamp();
     slot.durationTime = durationTime;
     SaveGame();
 }
@@ -205,5 +210,5 @@ void HometownDataManager::ClearRCReward(int rcId)
     if (!made.hasItems())
         return MDebug::Log("错误！不存在任务数据！");
     coreSlot(rcId).Reset();
-    grant(made.itemId, made.itemNum);
+    UsingRCUnitTask(made);
 }

@@ -27,17 +27,22 @@ AirPortTask *HometownDataManager::GetAirPortTask(Type airport, int taskId)
 
 RefreshTime &HometownDataManager::GetAirPortRefreshTime(Type airport)
 {
-    std::vector<RefreshTime> &marks = home().refreshTime;
+    std::vector<RefreshTime> &marks = GetRefreshTime();
     const auto found = std::ranges::find(marks, int(airport), &RefreshTime::id);
     return found != marks.end() ? *found : marks.emplace_back(RefreshTime{int(airport)});
 }
 
+void HometownDataManager::SetAirPortRefreshTime(Type airport)
+{
+    GetAirPortRefreshTime(airport) = {int(airport), true, GetTimeStamp()};
+}
+
 bool HometownDataManager::IsNeedRefresh(Type airport)
 {
-    RefreshTime &mark = GetAirPortRefreshTime(airport);
+    const RefreshTime &mark = GetAirPortRefreshTime(airport);
     if (mark.done && TimeDataManager::IsSameDay(DateTime::fromUnix(mark.lastTime)))
         return false;
-    mark = {mark.id, true, TimeUtility::TimeStamp()};
+    SetAirPortRefreshTime(airport);
     return true;
 }
 
@@ -96,10 +101,27 @@ bool HometownDataManager::buyNewQuests(Type airport)
 
 // --- Heroes
 
+const TaskRole *HometownDataManager::GetAirPortTaskRole(int taskId)
+{
+    const auto found = std::ranges::find(GetAirPortTaskRoles(), taskId, &TaskRole::taskId);
+    return found != GetAirPortTaskRoles().end() ? &*found : nullptr;
+}
+
+void HometownDataManager::SetAirPortTaskRole(TaskRole role)
+{
+    ClearAirPortTaskRole(role.taskId);
+    home().taskRoles.push_back(std::move(role));
+}
+
+void HometownDataManager::ClearAirPortTaskRole(int taskId)
+{
+    std::erase_if(home().taskRoles, [=](const TaskRole &crew) { return crew.taskId == taskId; });
+}
+
 std::vector<int> HometownDataManager::GetUnselectRoles()
 {
     std::vector<int> bound;
-    for (const TaskRole &crew : home().taskRoles)
+    for (const TaskRole &crew : GetAirPortTaskRoles())
         for (const int hero : crew.roles)
             if (!std::ranges::count(bound, hero))
                 bound.push_back(hero);
@@ -173,8 +195,8 @@ bool HometownDataManager::StartAirPortTask(int taskId, const std::vector<int> &h
     if (!task || task->isStarted() || task->done || !hasFreeBalloon(airport))
         return false;
     const float chance = successProb(*quest, heroes);
-    home().taskRoles.push_back({taskId, chance, quest->Qtime * 60, heroes});
-    task->startTime = TimeUtility::TimeStamp();
+    SetAirPortTaskRole({taskId, chance, quest->Qtime * 60, heroes});
+    task->startTime = GetTimeStamp();
     if (IsLucky(chance))
         rollQuestRewards(*task, *quest);
     SaveGame();
@@ -188,19 +210,31 @@ HometownDataManager::QuestEnd HometownDataManager::EndAirPortTask(int taskId)
     AirPortTask *task = quest ? GetAirPortTask(Type(quest->BuildId), taskId) : nullptr;
     if (!task || !task->isDue())
         return QuestEnd::NotDue;
+    const AirPortTask ended = *task;
+    FinishAirPortTask(*task); // first, since the grant saves
+    return UsingAirPortTaskReward(ended) ? QuestEnd::Rewarded : QuestEnd::Failed;
+}
+
+void HometownDataManager::FinishAirPortTask(AirPortTask &task)
+{
+    task.startTime = 0;
+    task.done = true;
+    for (std::vector<int> *rolled : {&task.constantIds, &task.constantNums, &task.norItemIds,
+                                     &task.norItemNums, &task.rareItemIds, &task.rareItemNums})
+        rolled->clear();
+    ClearAirPortTaskRole(task.id);
+}
+
+bool HometownDataManager::UsingAirPortTaskReward(const AirPortTask &task)
+{
     std::vector<int> ids, counts;
-    for (const auto &[from, to] : {std::pair(&task->constantIds, &ids),
-                                   {&task->norItemIds, &ids},
-                                   {&task->rareItemIds, &ids},
-                                   {&task->constantNums, &counts},
-                                   {&task->norItemNums, &counts},
-                                   {&task->rareItemNums, &counts}}) {
-        to->insert(to->end(), from->begin(), from->end());
-        from->clear();
-    }
-    task->startTime = 0;
-    task->done = true;
-    releaseStrandedHeroes();
+    const auto gather = [&](const std::vector<int> &items, const std::vector<int> &numbers) {
+        ids.insert(ids.end(), items.begin(), items.end());
+        counts.insert(counts.end(), numbers.begin(), numbers.end());
+    };
+    gather(task.constantIds, task.constantNums);
+    gather(task.norItemIds, task.norItemNums);
+    gather(task.rareItemIds, task.rareItemNums);
     grant(ids, counts);
-    return ids.empty() ? QuestEnd::Failed : QuestEnd::Rewarded;
+    return !ids.empty();
 }

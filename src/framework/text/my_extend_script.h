@@ -20,7 +20,7 @@ class MyExtendScript {
 public:
     // Numbers in texts. A piece that is no number throws, an empty text has no pieces.
     static int AStringToInt(std::string_view text);
-    static std::vector<int> ToIntArray(std::string_view text, std::string_view splitChar);     // spare
+    static std::vector<int> ToIntArray(std::string_view text, std::string_view splitChar);
     static std::vector<float> ToFloatArray(std::string_view text, std::string_view splitChar); // spare
 
     // The values joined, without a separator at the end.

@@ -33,7 +33,7 @@ public:
     Heroes SkinInfoLsit;  // how far each form of the hero with several forms has come
     int NewestRoleID = -1;
 
-    const Heroes &RoleList() const { return roleList; }
+    const Heroes &RoleList() const { return roleList; }           // spare
     Heroes &FightRoleList() { return fightRoleList; }             // spare
     const Heroes &SkinList() const { return skinList; }           // spare
     const Heroes &SkinLevelList() const { return skinLevelList; } // spare

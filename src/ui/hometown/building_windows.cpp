@@ -39,11 +39,17 @@ void HomeCameraNearPanel::_OnEnable()
     Refresh();
     whileShown(HometownDataManager::delayTimer, [this] { SliderProcessing(); });
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+    whileShown(HomeAdvance_Window::StartAdvanceTask, [this] { StartAdvanceTask(); });
 }
 
 void HomeCameraNearPanel::Refresh()
 {
-    const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
+    CheckProcess(); // first: work whose time is up changes the building
+    RefreshProperty();
+}
+
+void HomeCameraNearPanel::RefreshProperty()
+{
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     const bool isLocked = home().isLocked(building.type());
     sign->show(building.type());
@@ -57,7 +63,12 @@ void HomeCameraNearPanel::Refresh()
     hometown::showEffects(*properties, building);
     showMaterials(building);
     needs->setActive(!isLocked);
-    const HomeTaskType next = building.nextStep();
+}
+
+void HomeCameraNearPanel::CheckProcess()
+{
+    const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
+    const HomeTaskType next = home().GetCurHomeBuildingData().nextStep();
     steps->setActive(!task);
     levelup->setInteractable(next == HomeTaskType::升级);
     remake->setInteractable(next == HomeTaskType::改造);
@@ -99,9 +110,15 @@ void HomeCameraNearPanel::SliderProcessing()
         home().ClearAdvanceTask(type);
 }
 
+void HomeCameraNearPanel::StartAdvanceTask()
+{
+    if (home().AddAdvanceTask(home().curHomeBuilding, home().GetCurHomeBuildingData().nextStep()))
+        HometownDataManager::refreshInterface();
+}
+
 void HomeCameraNearPanel::BtnOfSpeedUp()
 {
-    HomeSpeedUp_Window::open(HomeSpeedType::建筑加速);
+    HomeSpeedUp_Window::OpenSpeedUpWindow(HomeSpeedType::建筑加速);
 }
 
 void HomeCameraNearPanel::BtnOfAccess()
@@ -127,26 +144,31 @@ void HomeAdvance_Window::_OnEnable()
 void HomeAdvance_Window::Refresh()
 {
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
-    const bool isRemake = building.nextStep() == HomeTaskType::改造;
+    const bool isRemake = !home().isLvlWindow();
     const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
     if (!cost)
         return;
     topName->set(text(isRemake ? "home_remake" : "home_2"));
     isRemake ? SetBuildingBreakProp(building) : SetBuildingLevelProp(building);
-    const std::vector<ItemAmount> needed = cost->materials();
-    showNeeds(*materials, needed);
-    const int held = ItemsManager::Instances().GetItems(cost->PriceType);
-    priceCount->show(text("home_5") + " " + text(cost->PriceType == Currencies::Gold ? "home_70" : "home_71"),
-                     shortCount(held) + " / " + amountText(cost->Price));
-    priceCount->Value->setColor(held >= cost->Price ? Theme::Text : Theme::Bad);
-    priceCount->object().find("Enough")->setActive(held >= cost->Price);
-    price->show(cost->PriceType, cost->Price);
-    price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost->VipLv);
-    spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost->Time)));
+    SetBuildingAdvanceData(*cost);
     if (const Ref<HomeDisplayManager> island = HomeDisplayManager::Instance)
         SetModel(*site, &island->homeModels.at(size_t(building.type()) - 1)->object());
     VIP->object().setActive(isRemake);
-    VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost->VipLv));
+}
+
+void HomeAdvance_Window::SetBuildingAdvanceData(const BuildAdvance &cost)
+{
+    const std::vector<ItemAmount> needed = cost.materials();
+    showNeeds(*materials, needed);
+    const int held = ItemsManager::Instances().GetItems(cost.PriceType);
+    priceCount->show(text("home_5") + " " + text(cost.PriceType == Currencies::Gold ? "home_70" : "home_71"),
+                     shortCount(held) + " / " + amountText(cost.Price));
+    priceCount->Value->setColor(held >= cost.Price ? Theme::Text : Theme::Bad);
+    priceCount->object().find("Enough")->setActive(held >= cost.Price);
+    price->show(cost.PriceType, cost.Price);
+    price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost.VipLv);
+    spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost.Time)));
+    VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost.VipLv));
 }
 
 // Only what changes is green.
@@ -179,8 +201,7 @@ void HomeAdvance_Window::SetBuildingBreakProp(const HomeBuildingData &building)
 void HomeAdvance_Window::BtnOfOpenProcess()
 {
     HidePanelSelf();
-    if (home().AddAdvanceTask(home().curHomeBuilding, home().GetCurHomeBuildingData().nextStep()))
-        HometownDataManager::refreshInterface();
+    StartAdvanceTask();
 }
 
 void HomeAdvance_Window::BtnOfTestAddMaterials()
@@ -220,7 +241,7 @@ static int speedItemsOwned(int id)
     return ItemDataManager::Instance().getItemAmount(id);
 }
 
-void HomeSpeedUp_Window::open(HomeSpeedType speedType, int quest)
+void HomeSpeedUp_Window::OpenSpeedUpWindow(HomeSpeedType speedType, int quest)
 {
     sType = speedType;
     taskId = quest;

@@ -6,6 +6,7 @@
 
 class Button;
 class HomeUIUnit;
+struct BuildAdvance;
 struct HomeBuildingData;
 
 namespace hometown {
@@ -24,14 +25,18 @@ public:
            levelup, remake, speedUp, steps, needs, properties, items, slider, sign)
 
     void _OnEnable() override;
-    void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); }
+    void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); } // which knows the next step
+    void BtnOfRemake() { BtnOfLevelUp(); }
     void BtnOfSpeedUp();
     void BtnOfAccess();
     void ReturnUpperPanel();
-    OPERATIONS(BtnOfLevelUp, BtnOfSpeedUp, BtnOfAccess, ReturnUpperPanel)
+    OPERATIONS(BtnOfLevelUp, BtnOfRemake, BtnOfSpeedUp, BtnOfAccess, ReturnUpperPanel)
 
 private:
     void Refresh();
+    void RefreshProperty();
+    void CheckProcess();
+    void StartAdvanceTask();
     void showMaterials(const HomeBuildingData &building);
     void SliderProcessing();
     float headStart = 0; // of the bar over the work
@@ -40,6 +45,8 @@ private:
 // The upgrade or the remake, whichever comes next.
 class HomeAdvance_Window final : public BasePanel<HomeAdvance_Window> {
 public:
+    static inline Event<> StartAdvanceTask; // the player wants it: the close-up below begins it
+
     Ref<Text> topName, remakeText, spendTime;
     Ref<Object> site; // where the building stands
     Ref<CellList> changes, materials;
@@ -54,6 +61,7 @@ public:
 
 private:
     void Refresh();
+    void SetBuildingAdvanceData(const BuildAdvance &cost);
     void SetBuildingLevelProp(const HomeBuildingData &building);
     void SetBuildingBreakProp(const HomeBuildingData &building);
 };
@@ -68,7 +76,8 @@ public:
     Ref<Button> btnOk;
     FIELDS(speedItems, chosenName, amount, countText, speedTime, lastTime, work, btnOk)
 
-    static void open(HomeSpeedType speedType, int quest = 0); // for the building that is looked at
+    static void OpenSpeedUpWindow(HomeSpeedType speedType,
+                                  int quest = 0); // for the building that is looked at
     void _OnEnable() override;
     void OnClickItem(int place);
     void Refresh();

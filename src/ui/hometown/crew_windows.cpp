@@ -114,13 +114,19 @@ void HomeTaskFail_Window::_OnEnable()
 
 // --- The missions
 
-struct MissionWords {
-    const char *status, *button;
-};
-static constexpr MissionWords missionWords[] = {{nullptr, "mission_start"},
-                                                {"mission_running", "mission_away"},
-                                                {"mission_over", "mission_collect"},
-                                                {"mission_cleared", "mission_cleared"}};
+static std::string GetStatusString(MISSION_STATE_ENUM state)
+{
+    static constexpr const char *keys[] = {nullptr, "mission_running", "mission_over", "mission_cleared"};
+    const char *key = keys[int(state)];
+    return key ? text(key) : "";
+}
+
+static std::string GetButtonString(MISSION_STATE_ENUM state)
+{
+    static constexpr const char *keys[] = {"mission_start", "mission_away", "mission_collect",
+                                           "mission_cleared"};
+    return text(keys[int(state)]);
+}
 
 static std::string pictureOfMission(size_t place)
 {
@@ -154,11 +160,10 @@ void AirportPanelManager::refresh()
     missionList->fill<AirportMissionItem>(
         records, [this](AirportMissionItem &item, const AirportMissionData &record, int k) {
             const AirportData &row = *DataManager::Airport[size_t(k)];
-            const char *status = missionWords[int(record.state)].status;
             item.picture->setSprite(pictureOfMission(size_t(k)));
             item.mName->set(row.LName());
             item.mLevel->set(text("home_34") + " " + toText(row.NeedLevel));
-            item.mStatus->set(status ? text(status) : "");
+            item.mStatus->set(GetStatusString(record.state));
             item.selectBox->setActive(size_t(k) == beselectMissionID);
             item.stamp->setActive(record.state == MISSION_STATE_ENUM::通过3);
         });
@@ -199,7 +204,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     ship->setAnchoredPosition({});
     const auto learns = [](const auto &hero) { return hero && hero->Level < hero->MaxLevel(); };
     experience->set(crew == Crew() || std::ranges::any_of(crew, learns) ? row.AwardExp : 0);
-    const std::string doing = text(missionWords[int(record.state)].button);
+    const std::string doing = GetButtonString(record.state);
     currentStatusTxt->set(doing);
     Action->getBelow<Text>(true)->set(doing);
     beSelectHeroIcon->fill<ItemCell>(crew.size(), [&](ItemCell &cell, int place) {

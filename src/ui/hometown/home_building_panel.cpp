@@ -61,15 +61,22 @@ void HomeBuildingPanel::Refresh()
     const HomeTaskType next = building.nextStep();
     advance->setActive(next != HomeTaskType::无 && !home().HaveAdvanceTaskWithReturn(building.type()));
     advance->getBelow<Text>(true)->set(text(next == HomeTaskType::改造 ? "home_remake" : "home_upgrade"));
+    OpenBuildingWindow();
+}
+
+// The page of its kind.
+void HomeBuildingPanel::OpenBuildingWindow()
+{
+    const HomeBuildingType type = home().curHomeBuilding;
     const auto offer = [](auto &unit, bool isShown) {
         unit->object().setActive(isShown);
         if (isShown)
             unit->Refresh();
     };
-    offer(tower, building.type() == HomeBuildingType::指挥塔);
-    offer(furnace, building.type() == HomeBuildingType::火花熔炉);
-    offer(cabin, building.type() == HomeBuildingType::核心舱);
-    offer(airport, hometown::isAirport(building.type()));
+    offer(tower, type == HomeBuildingType::指挥塔);
+    offer(furnace, type == HomeBuildingType::火花熔炉);
+    offer(cabin, type == HomeBuildingType::核心舱);
+    offer(airport, hometown::isAirport(type));
 }
 
 void HomeBuildingPanel::BtnOfExitUpper()
@@ -262,21 +269,30 @@ void HomeRCUnit::EndRC(int index)
 
 void HomeRCUnit::DisplayReward(int index)
 {
-    const BuildCore &core = *home().GetBuildCores().at(size_t(index));
-    HomeReward_Window::ItemIds = core.ItemId;
-    HomeReward_Window::ItemNums = core.ItemNum;
-    HomeReward_Window::orbPicture = core.PicName;
+    HomeReward_Window::OpenRewardWindow(*home().GetBuildCores().at(size_t(index)));
+}
+
+void HomeReward_Window::OpenRewardWindow(const BuildCore &core)
+{
+    ItemIds = core.ItemId;
+    ItemNums = core.ItemNum;
+    orbPicture = core.PicName;
     UIManagerBase::Instances->OpenPanel(PanelName::HomeReward_Window);
 }
 
-void HomeReward_Window::_OnEnable()
+std::vector<int> HomeReward_Window::GetMainItemIds()
 {
     std::vector<int> mainList;
     for (size_t i = 0; i < std::min<size_t>(12, ItemIds.size()); ++i)
         if (!std::ranges::count(mainList, ItemIds[i]))
             mainList.push_back(ItemIds[i]);
+    return mainList;
+}
+
+void HomeReward_Window::_OnEnable()
+{
     orb->setSprite(orbPicture);
-    boxes->fill<ItemCell>(mainList, [](ItemCell &cell, int id) {
+    boxes->fill<ItemCell>(GetMainItemIds(), [](ItemCell &cell, int id) {
         const size_t place = size_t(std::ranges::find(ItemIds, id) - ItemIds.begin());
         const GoodsLook look = GoodsLook::of(id);
         cell.show({look.icon, look.name, look.quality, 0,
@@ -332,13 +348,17 @@ void TaskUnit::show(const AirPortTask &task)
 
 void HomeAPUnit::shown()
 {
-    HometownDataManager::startAirPortTask.listen(*this, [this](int) { RefreshTaskList(); });
-    HometownDataManager::changeBuildingEvent.listen(*this, [this](HomeBuildingType type) {
-        if (type != home().curHomeBuilding)
-            return;
-        Log::info("升级后任务刷新！");
-        RefreshTaskList();
-    });
+    HometownDataManager::startAirPortTask.listen(*this, [this](int taskId) { OutRefresh(taskId); });
+    HometownDataManager::changeBuildingEvent.listen(
+        *this, [this](HomeBuildingType type) { BuildingLevelUpEvent(type); });
+}
+
+void HomeAPUnit::BuildingLevelUpEvent(HomeBuildingType type)
+{
+    if (type != home().curHomeBuilding)
+        return;
+    Log::info("升级后任务刷新！");
+    RefreshTaskList();
 }
 
 void HomeAPUnit::hidden()
@@ -371,16 +391,15 @@ void HomeAPUnit::StartBtn(int index)
 
 void HomeAPUnit::SpeedBtn(int index)
 {
-    HomeSpeedUp_Window::open(HomeSpeedType::远征加速, quests->cell<TaskUnit>(index).ID);
+    HomeSpeedUp_Window::OpenSpeedUpWindow(HomeSpeedType::远征加速, quests->cell<TaskUnit>(index).ID);
 }
 
 void HomeAPUnit::EndBtn(int index)
 {
-    std::vector<int> crew = home().GetUnselectRoles();
-    if (home().EndAirPortTask(quests->cell<TaskUnit>(index).ID) == HometownDataManager::QuestEnd::Failed) {
-        std::erase_if(crew, [away = home().GetUnselectRoles()](int hero) {
-            return std::ranges::count(away, hero) > 0;
-        });
+    const int taskId = quests->cell<TaskUnit>(index).ID;
+    const TaskRole *away = home().GetAirPortTaskRole(taskId);
+    const std::vector<int> crew = away ? away->roles : std::vector<int>();
+    if (home().EndAirPortTask(taskId) == HometownDataManager::QuestEnd::Failed) {
         HomeTaskFail_Window::crew = crew;
         UIManagerBase::Instances->OpenPanel(PanelName::HomeTaskFail_Window);
     }

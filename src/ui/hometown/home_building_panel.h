@@ -119,6 +119,8 @@ public:
     OPERATIONS(StartBtn, SpeedBtn, EndBtn, BtnOfReset)
 
 private:
+    void OutRefresh(int /*taskId*/) { RefreshTaskList(); }
+    void BuildingLevelUpEvent(HomeBuildingType type);
     void RefreshTaskList(); // from its top, where the quests under way are
 };
 
@@ -141,16 +143,21 @@ public:
 
 private:
     void Refresh();
+    void OpenBuildingWindow();
 };
 
 // What a core slot can yield.
 class HomeReward_Window final : public BasePanel<HomeReward_Window> {
 public:
-    static inline std::vector<int> ItemIds, ItemNums;
-    static inline std::string orbPicture;
     Ref<Image> orb;
     Ref<CellList> boxes;
     FIELDS(orb, boxes)
 
+    static void OpenRewardWindow(const BuildCore &core);
     void _OnEnable() override;
+
+private:
+    static std::vector<int> GetMainItemIds(); // each once
+    static inline std::vector<int> ItemIds, ItemNums;
+    static inline std::string orbPicture;
 };

@@ -97,8 +97,9 @@ void HomeInfoPanel::showLabels()
 
 Routine HomeInfoPanel::UnlockTips()
 {
-    while (!home().needBuildTips.empty()) {
-        const HomeBuildingType opened = home().needBuildTips.extract(home().needBuildTips.begin()).value();
+    while (!home().GetBuildUnlockTips().empty()) {
+        const HomeBuildingType opened = *home().GetBuildUnlockTips().begin();
+        home().SetBuildTips(opened, false);
         TipsWindow::Instance().CreatTips(home().GetHomeBuildingData(opened).langueageName() +
                                          text("home_43") + "！");
         co_await seconds(2);

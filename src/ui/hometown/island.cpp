@@ -21,9 +21,8 @@ void HomeBuilding::shown()
 {
     HometownDataManager::delayTimer.listen(*this, [this] { Refresh(); });
     HometownDataManager::refreshInterface.listen(*this, [this] { Refresh(); });
-    HometownDataManager::showIconEvent.listen(*this, [this](HomeBuildingType type) { ShowIcon(type, true); });
-    HometownDataManager::hideIconEvent.listen(*this,
-                                              [this](HomeBuildingType type) { ShowIcon(type, false); });
+    HometownDataManager::showIconEvent.listen(*this, [this](HomeBuildingType type) { ShowIcon(type); });
+    HometownDataManager::hideIconEvent.listen(*this, [this](HomeBuildingType type) { HideIcon(type); });
     Refresh();
 }
 
@@ -35,10 +34,16 @@ void HomeBuilding::hidden()
     HometownDataManager::hideIconEvent.forget(*this);
 }
 
-void HomeBuilding::ShowIcon(HomeBuildingType type, bool isShown)
+void HomeBuilding::ShowIcon(HomeBuildingType type)
 {
     if (int(type) == homeType)
-        showIcon->setActive(isShown);
+        showIcon->setActive(true);
+}
+
+void HomeBuilding::HideIcon(HomeBuildingType type)
+{
+    if (int(type) == homeType)
+        showIcon->setActive(false);
 }
 
 void HomeBuilding::Refresh()

@@ -24,7 +24,8 @@ public:
     void Refresh();
 
 private:
-    void ShowIcon(HomeBuildingType type, bool isShown);
+    void ShowIcon(HomeBuildingType type);
+    void HideIcon(HomeBuildingType type);
 };
 
 // Flies the camera between the overview and the buildings.

@@ -75,9 +75,11 @@ public:
     void hidden() override; // its button forgets all listeners
 
     bool IsOn() const { return isOn; }
-    void AskFor() { isOn = changed = true; } // chosen with the next frame
-    void SetListener();                      // a press chooses it
-    bool Selected();                         // turns the highlight over, and tells it
+    // With both it is chosen in the next frame.
+    void SetIsOn(bool value) { isOn = value; }
+    void Changed(bool value) { changed = value; }
+    void SetListener(); // a press chooses it
+    bool Selected();    // turns the highlight over, and tells it
     void ChangeChild();
 
 private:
