@@ -163,16 +163,20 @@ static void noteCounted(const std::string &id)
         }
 }
 
+static void AddMultiScoreCallBack(const std::string &fight, const std::string &reply)
+{
+    MDebug::Log("胜场发送" + reply);
+    if (statusOf(reply, 0) <= 0)
+        return;
+    noteCounted(fight);
+    MultiPVPManager::counted();
+}
+
 static void report(const OpenRequests::Note &fight)
 {
     fights.ask({fight.id}, [id = fight.id, isWin = OpenFight(fight).isWin] {
-        PVPDataManager::AddMultiPvpScore(isWin, [id](const std::string &reply) {
-            MDebug::Log("胜场发送" + reply);
-            if (statusOf(reply, 0) <= 0)
-                return;
-            noteCounted(id);
-            MultiPVPManager::counted();
-        });
+        PVPDataManager::AddMultiPvpScore(
+            isWin, [id](const std::string &reply) { AddMultiScoreCallBack(id, reply); });
     });
 }
 
@@ -278,15 +282,15 @@ MultiPVPManager::Heroes TrioChoice::team() const
     return heroes;
 }
 
-void TrioChoice::toggle(int heroId)
+void TrioChoice::ChooseRole(int heroId)
 {
     if (const int place = isContainID(heroId); place >= 0)
-        put(size_t(place), 0);
+        RemoveRole(size_t(place));
     else if (CheckHeroCanUse(heroId) && !isFull())
-        put(size_t(isContainID(0)), heroId);
+        SetRole(heroId, size_t(isContainID(0)));
 }
 
-void TrioChoice::put(size_t place, int heroId)
+void TrioChoice::SetRole(int heroId, size_t place)
 {
     HeroTeamIDs.at(place) = heroId;
     std::vector<int> ids(HeroTeamIDs.begin(), HeroTeamIDs.end());

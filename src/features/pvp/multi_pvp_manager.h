@@ -42,8 +42,8 @@ public:
     static void beginFight(const Heroes &team, PVPDataManager::Outcome uploaded = nullptr);
     static void announceFight();                                             // to those who set tasks
     static void finishFight(bool isWin, const std::map<int, float> &health); // once for each beginFight()
-    static void settleFights(const MyInfo &standing); // reports again what it lacks
-    static inline Event<> counted;                    // a report has changed the player's standing
+    static void settleFights(const MyInfo &standing);                        // reports again what it lacks
+    static inline Event<> counted; // a report has changed the player's standing
 
 private:
     static inline bool isFighting = false;
@@ -65,6 +65,7 @@ public:
     bool isFull() const { return isContainID(0) < 0; }
     MultiPVPManager::Heroes team() const;
 
-    void toggle(int heroId); // into the first empty place, or out of the team
-    void put(size_t place, int heroId);
+    void ChooseRole(int heroId); // into the first empty place, or out of the team
+    void SetRole(int heroId, size_t place);
+    void RemoveRole(size_t place) { SetRole(0, place); }
 };

@@ -89,7 +89,7 @@ void PVPMainPanelManager::_OnEnable()
 void PVPMainPanelManager::RequestServerRankList()
 {
     refresh();
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     PVPDataManager::getPvpRank(10, answer([this](const std::string &reply) { DealServerRankList(reply); }));
 }
 
@@ -100,7 +100,7 @@ void PVPMainPanelManager::DealServerRankList(const std::string &reply)
         PVPDataManager::rankgrade = ranking->myInfo.level;
         return RequestServerRankList();
     }
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     if (!ranking)
         return pvp::showFailure(pvp::accountFailure());
 
@@ -177,13 +177,13 @@ void PVPReadyFightManager::RequestSeverUserList()
 {
     static_cast<OpponentChoice &>(*this) = {};
     refresh();
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     PVPDataManager::GetPvpUserList(answer([this](const std::string &reply) { DealServerUserList(reply); }));
 }
 
 void PVPReadyFightManager::DealServerUserList(const std::string &reply)
 {
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     if (takeCandidates(reply))
         refresh();
     else
@@ -192,19 +192,36 @@ void PVPReadyFightManager::DealServerUserList(const std::string &reply)
 
 void PVPReadyFightManager::refresh()
 {
-    const auto pointsOf = [](int score) { return text("pvp_30") + ' ' + toText(pvp::points(score)); };
-    const UserData *enemy = opponent();
-    MySide->show(PVPDataManager::ownEntry(LineUp::ToPlayRole, myRankInfo));
-    myScore->set(pointsOf(myRankInfo.score));
-    EnemyInfo->object().setActive(enemy != nullptr);
-    if (enemy) {
-        EnemyInfo->show(*enemy);
-        enemyScore->set(pointsOf(enemy->score));
-    }
-    WinScore->set(enemy ? "+" + toText(scoreAtStake(true)) : "");
-    FailScore->set(enemy ? toText(scoreAtStake(false)) : "");
+    InitMyInfo();
+    EnemyInfo->object().setActive(opponent() != nullptr);
+    if (opponent())
+        SetEnemyInfo(*opponent());
+    CalculateScore();
     GoldValue->show(Currencies::Gold, NeedGold());
     RemainningChallengeNum->set(text("pvp_tries", PVPDataManager::ReadChallengeNum()));
+}
+
+static std::string pointsOf(int score)
+{
+    return text("pvp_30") + ' ' + toText(pvp::points(score));
+}
+
+void PVPReadyFightManager::InitMyInfo()
+{
+    MySide->show(PVPDataManager::ownEntry(LineUp::ToPlayRole, myRankInfo));
+    myScore->set(pointsOf(myRankInfo.score));
+}
+
+void PVPReadyFightManager::SetEnemyInfo(const UserData &enemy)
+{
+    EnemyInfo->show(enemy);
+    enemyScore->set(pointsOf(enemy.score));
+}
+
+void PVPReadyFightManager::CalculateScore()
+{
+    WinScore->set(opponent() ? "+" + toText(scoreAtStake(true)) : "");
+    FailScore->set(opponent() ? toText(scoreAtStake(false)) : "");
 }
 
 void PVPReadyFightManager::BtnOfFindEnemy()
@@ -223,7 +240,7 @@ void PVPReadyFightManager::BtnOfFight()
         return buyChallengeWindow->OnShow([this] { refresh(); });
 
     yetClick = true;
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     ArenaDuel::challenge();
     PVPDataManager::GetPvpUserData(opponent()->uid,
                                    answer([this](const std::string &reply) { DealServerUserData(reply); }));
@@ -231,7 +248,7 @@ void PVPReadyFightManager::BtnOfFight()
 
 void PVPReadyFightManager::DealServerUserData(const std::string &reply)
 {
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     if (!ArenaDuel::begin(reply, *this)) {
         yetClick = false;
         return pvp::showFailure(pvp::serviceFailure(pvp::rivalErrorCode));

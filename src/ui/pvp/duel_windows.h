@@ -94,6 +94,9 @@ private:
     void DealServerUserList(const std::string &reply);
     void DealServerUserData(const std::string &reply);
     void refresh();
+    void InitMyInfo();
+    void SetEnemyInfo(const UserData &enemy);
+    void CalculateScore();
 
     bool yetClick = false; // a fight was asked for
 };

@@ -26,7 +26,7 @@ WINDOW(HonourBattleWindow, ActivityHonourBattle_Window)
 void PVPFamousManager::_OnEnable()
 {
     InitPlayerListInfo();
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     SendRankInfo::GetRankData(RANK_TYPE::pvp_1v1,
                               answer([this](const std::string &reply) { DealServerRankList(reply); }));
 }
@@ -34,7 +34,7 @@ void PVPFamousManager::_OnEnable()
 void PVPFamousManager::DealServerRankList(const std::string &reply)
 {
     MDebug::Log("下载名人堂" + reply);
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     const auto ranking = ServerJsonArray::Parse(reply);
     if (!ranking)
         return confirm("pvp_ranking_failed");

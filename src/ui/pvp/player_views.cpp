@@ -20,7 +20,7 @@ COMPONENT(MultiPvpHero)
 COMPONENT(PrizeRow)
 COMPONENT(SettlementClock)
 
-void pvp::showWaiting(bool isWaiting)
+void pvp::OpenWattingWindow(bool isWaiting)
 {
     UIManagerBase::Instances->HidePanel(PanelName::Waitting_Window);
     if (isWaiting) // the player's patience begins anew with each request

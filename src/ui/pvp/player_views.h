@@ -10,7 +10,7 @@ struct Role_Info;
 struct UserData;
 
 namespace pvp {
-void showWaiting(bool isWaiting); // the veil, which gives up by itself
+void OpenWattingWindow(bool isWaiting); // the veil, which gives up by itself
 void showAdvert(int position);
 void showFailure(const std::string &words, std::function<void()> then = nullptr);
 std::string levelText(int level);
@@ -96,7 +96,8 @@ public:
     FIELDS(For, Sign, Goods, Won, Lit, Aim)
 
     enum State { Ahead, Current, Reached };
-    // With its medal. The player's own is lit, and the next one to reach is marked; -1: not the player's list.
+    // With its medal. The player's own is lit, and the next one to reach is marked; -1: not the player's
+    // list.
     void showTier(int tier, const std::vector<GoodsInfo> &goods, int own);
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };

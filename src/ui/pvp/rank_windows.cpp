@@ -67,7 +67,7 @@ void RankPanelManager::BtnOfSlectRankType(int id)
     refresh();
     rankInfoParent->reveal(0);
     if (const RANK_TYPE type = rankType(); !fetched.contains(type)) {
-        pvp::showWaiting(true);
+        pvp::OpenWattingWindow(true);
         SendRankInfo::GetRankData(
             type, answer([this, type](const std::string &reply) { DealServerData(type, reply); }));
     }
@@ -75,7 +75,7 @@ void RankPanelManager::BtnOfSlectRankType(int id)
 
 void RankPanelManager::DealServerData(RANK_TYPE type, const std::string &reply)
 {
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     // A late answer about another ranking comes here, too.
     if (const auto ranking = SendRankInfo::AnalyRankData(reply); ranking && ranking->type == int(type))
         fetched[type] = *ranking;

@@ -37,7 +37,7 @@ void MultiPvpPanel::RequestServerRankList()
     refresh();
     if (TutorialState::TutorialPlaying)
         return;
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     const auto take = [this, run = ArenaWeek::trioRun()](const std::string &reply) {
         run == ArenaWeek::trioRun() ? DealServerRankList(reply) : RequestServerRankList();
     };
@@ -47,7 +47,7 @@ void MultiPvpPanel::RequestServerRankList()
 void MultiPvpPanel::DealServerRankList(const std::string &reply)
 {
     MDebug::Log("下载排行榜" + reply);
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     const auto ranking = ServerJsonArray::accepted(reply);
     if (!ranking) {
         const auto says = [&](const char *word) { return reply.find(word) != std::string::npos; };
@@ -204,7 +204,7 @@ void MultiPvpPanel::BtnReady()
         return;
     if (isOver())
         return toast("pvp_26");
-    pvp::showWaiting(true);
+    pvp::OpenWattingWindow(true);
     PVPDataManager::GetMultiPvpUserData(
         0, answer([this](const std::string &reply) { DealServerUserData(reply); }));
 }
@@ -224,7 +224,7 @@ void MultiPvpPanel::BtnTsetReady()
 void MultiPvpPanel::DealServerUserData(const std::string &reply)
 {
     MDebug::Log("下载玩家战斗数据" + reply);
-    pvp::showWaiting(false);
+    pvp::OpenWattingWindow(false);
     if (MultiPVPManager::Instance().takeRival(reply))
         ShowPanel(PanelName::MultiPvpHeroPanel);
     else
@@ -274,13 +274,13 @@ void TrioPicker::Select(int pos)
         return toast("pvp_worn_out");
     if (isContainID(id) >= 0)
         MDebug::Log("dele");
-    toggle(id);
+    ChooseRole(id);
     UpdateUI();
 }
 
 void TrioPicker::BtnOfSelectHead(int id)
 {
-    put(size_t(id), 0);
+    RemoveRole(size_t(id));
     UpdateUI();
 }
 

@@ -302,17 +302,23 @@ public:
         shares->fill<Image>(size_t(std::clamp(redpack.number, 0, most)), [=](Image &share, int i) {
             share.setColor(Color{}.withAlpha(i < taken ? 0.2f : 1));
         });
-        rankList->fill<ItemCell>(redPackJson.ranks, [](ItemCell &face, const PackRank &taker) {
-            unions::showFace(face, taker.uid, taker.name);
-            face.count->set(redpack.diamond);
-            face.setChosen(taker.uid == unions::ownUid());
-        });
+        SetRedPacketUI(redPackJson.ranks);
     }
     void BtnOfThank()
     {
         UnionRedPackets::thank(redpack, answer([this] { OnClose(); }));
     }
     OPERATIONS(BtnOfThank)
+
+private:
+    void SetRedPacketUI(const std::vector<PackRank> &takers)
+    {
+        rankList->fill<ItemCell>(takers, [](ItemCell &face, const PackRank &taker) {
+            unions::showFace(face, taker.uid, taker.name);
+            face.count->set(redpack.diamond);
+            face.setChosen(taker.uid == unions::ownUid());
+        });
+    }
 };
 WINDOW(GrabRedEnvelopes_Window, GrabRedEnvelopes_Window)
 

@@ -74,14 +74,15 @@ private:
         if (!player)
             return;
         UnionPost->set(getUnionPositionByID(player->post));
-        Leveltxt->set(titleOf(*player));
-        showRank(player->contribution);
+        ShowUnionLevel(*player);
         MonthyContributeTxt->set(player->week_contribution);
         totalContributionTxt->set(player->contribution);
     }
 
-    void showRank(int contribution)
+    void ShowUnionLevel(const UnionMemberInfo &player)
     {
+        Leveltxt->set(titleOf(player));
+        const int contribution = player.contribution;
         const auto &ranks = DataManager::GropPrefixs;
         const int rank = GetMyLevelByContribution(contribution);
         const bool isHighest = size_t(rank) >= ranks.size();

@@ -5,24 +5,14 @@
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
 
+class UnionMemberManagerWindow;
+
 namespace unions {
 // What an officer can do to a member. Its label is the text "union_NAME", its question "union_NAME_sure".
 struct Deed {
     const char *name;
-    std::optional<UnionManager::PostChange> change; // none: expels
+    void (UnionMemberManagerWindow::*carryOut)(const std::string &uid);
 };
-
-static std::vector<Deed> deedsOf(int viewer, int post)
-{
-    const Deed expel{"expel", {}};
-    if (viewer == President && post == VicePresident)
-        return {{"dismiss", UnionManager::Dismiss}, {"hand_over", UnionManager::HandOver}};
-    if (viewer == President && post != President)
-        return {{"appoint", UnionManager::Appoint}, expel};
-    if (viewer == VicePresident && (post == Elite || post == Ordinary))
-        return {expel};
-    return {};
-}
 } // namespace unions
 
 class UnionMemberItemInfo final : public Component {
@@ -173,8 +163,31 @@ private:
 
     std::vector<unions::Deed> deedsFor(const UnionMemberInfo &member) const
     {
-        const auto viewer = FindUnionMemberByID(unions::ownUid(), unionMemberList);
-        return unions::deedsOf(viewer ? viewer->post : -1, member.post);
+        using Window = UnionMemberManagerWindow;
+        using namespace unions;
+        const auto viewer = FindUnionMemberByID(ownUid(), unionMemberList);
+        const int own = viewer ? viewer->post : -1, post = member.post;
+        const Deed expel{"expel", &Window::BtnOfKickOutUnion};
+        if (own == President && post == VicePresident)
+            return {{"dismiss", &Window::BtnOfRecallVicePresident},
+                    {"hand_over", &Window::BtnOfTransferPresident}};
+        if (own == President && post != President)
+            return {{"appoint", &Window::BtnOfAppointmentMember}, expel};
+        if (own == VicePresident && (post == Elite || post == Ordinary))
+            return {expel};
+        return {};
+    }
+
+    void BtnOfRecallVicePresident(const std::string &uid) { changePost(uid, UnionManager::Dismiss); }
+    void BtnOfTransferPresident(const std::string &uid) { changePost(uid, UnionManager::HandOver); }
+    void BtnOfAppointmentMember(const std::string &uid) { changePost(uid, UnionManager::Appoint); }
+    void BtnOfKickOutUnion(const std::string &uid)
+    {
+        UnionManager::ExitUnionInfo(MyUnionID, uid, afterDeed());
+    }
+    void changePost(const std::string &uid, UnionManager::PostChange change)
+    {
+        UnionManager::ChangeUnionPost(MyUnionID, uid, change, afterDeed());
     }
 
     // Each list as it came last, also when the window was dropped since.
@@ -265,13 +278,16 @@ private:
             return;
         isClick.begin();
         MDebug::Log(text(std::string("union_") + deed.name));
-        const auto heard = afterChange("kqe_329", [this](bool isDone) {
+        (this->*deed.carryOut)(uid);
+    }
+
+    UnionManager::Action afterDeed()
+    {
+        return afterChange("kqe_329", [this](bool isDone) {
             isClick.end();
             if (isDone)
                 RefreshMemberUI(true);
         });
-        deed.change ? UnionManager::ChangeUnionPost(MyUnionID, uid, *deed.change, heard)
-                    : UnionManager::ExitUnionInfo(MyUnionID, uid, heard);
     }
 
     UnionManager::Action afterDecision()

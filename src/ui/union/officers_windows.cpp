@@ -40,16 +40,21 @@ public:
 
     void OnClose()
     {
-        if (const bool needsApproval = !AutomaticApproval->isOn();
-            std::exchange(NeedApproveTag, needsApproval) != needsApproval)
-            UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::need_approve, toText(needsApproval),
+        if (IsModifySetting()) {
+            NeedApproveTag = !NeedApproveTag;
+            UnionManager::ModifyUnionInfo(MyUnionID, UnionModifyType::need_approve,
+                                          getNeedApproveString(AutomaticApproval->isOn()),
                                           afterChange("kqe_329", [](bool) {}));
+        }
         HidePanelSelf();
     }
     void BtnOfModifySetting() { ShowPanel(PanelName::ModifyUnionFightLimit_Window); }
     OPERATIONS(OnClose, BtnOfModifySetting)
 
 private:
+    bool IsModifySetting() const { return AutomaticApproval->isOn() == NeedApproveTag; }
+    static std::string getNeedApproveString(bool isAutomatic) { return isAutomatic ? "0" : "1"; }
+
     bool NeedApproveTag = false;
 };
 WINDOW(UnionApplySettingWindow, UnionApplySetting_Window)
