@@ -134,8 +134,8 @@ void PellanLegendDataManager::ClearData()
 
 MissionProgress PellanLegendDataManager::progress()
 {
-    const PellanLegendRecord &r = ReadData();
-    return {GetCurMissionProgressID(), r.missionState, r.missionCount, r.missionType, r.totalCount};
+    return {GetCurMissionProgressID(), GetCurMissionState(), GetCurMissionCount(), GetCurMissionType(),
+            GetCurMissionTotalCount()};
 }
 
 void PellanLegendDataManager::keep(const MissionProgress &now)

@@ -39,6 +39,10 @@ struct PellanLegendDataManager {
 
     static int GetCurMissionID() { return ReadData().curMissionID; }
     static int GetCurMissionProgressID() { return GetCurMissionID() - firstMissionID; }
+    static int GetCurMissionState() { return ReadData().missionState; }
+    static int GetCurMissionCount() { return ReadData().missionCount; }
+    static int GetCurMissionType() { return ReadData().missionType; }
+    static int GetCurMissionTotalCount() { return ReadData().totalCount; }
     static MissionProgress progress();
     static void keep(const MissionProgress &now);
 

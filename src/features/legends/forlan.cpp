@@ -34,16 +34,16 @@ static bool mayCall(int gems, const std::function<void()> &onShort)
     return false;
 }
 
-static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won)
+}
+
+std::vector<GoodsInfo> ForlanCalls::granted(std::vector<GoodsInfo> won)
 {
     Grants::AddAllData(won);
-    preferences().setInt(ForlanCalls::SAVE_TODAY_REMAIN_NUM, ForlanCalls::ReadRemainNum() - 1);
+    SaveRemainNum(ReadRemainNum() - 1);
     return won;
 }
 
-}
-
-bool ForlanCalls::hasFreeCall()
+bool ForlanCalls::ReadFreeCall()
 {
     return preferences().getInt(SAVE_FREE_CALL) == 0;
 }
@@ -53,10 +53,20 @@ int ForlanCalls::ReadRemainNum()
     return preferences().getInt(SAVE_TODAY_REMAIN_NUM, callsADay);
 }
 
+void ForlanCalls::SaveFreeCall(bool isLeft)
+{
+    preferences().setInt(SAVE_FREE_CALL, isLeft ? 0 : 1);
+}
+
+void ForlanCalls::SaveRemainNum(int remainNum)
+{
+    preferences().setInt(SAVE_TODAY_REMAIN_NUM, remainNum);
+}
+
 void ForlanCalls::ClearData()
 {
-    preferences().setInt(SAVE_FREE_CALL, 0);
-    preferences().setInt(SAVE_TODAY_REMAIN_NUM, callsADay);
+    SaveFreeCall(true);
+    SaveRemainNum(callsADay);
 }
 
 std::vector<int> ForlanCalls::showPool()
@@ -66,11 +76,16 @@ std::vector<int> ForlanCalls::showPool()
 
 std::vector<GoodsInfo> ForlanCalls::callOne(const std::function<void()> &onShort)
 {
+    if (!forlan_calls::mayCall(ReadFreeCall() ? 0 : 1, onShort))
+        return {};
+    SaveFreeCall(false);
+    return CallOneSuccess();
+}
+
+std::vector<GoodsInfo> ForlanCalls::CallOneSuccess()
+{
     using namespace forlan_calls;
     const GiftData &gift = *DataManager::GiftBags.at(oneCall);
-    if (!mayCall(hasFreeCall() ? 0 : 1, onShort))
-        return {};
-    preferences().setInt(SAVE_FREE_CALL, 1);
     const bool isCommon = !gift.GoodChance.empty() && Draws::below(0, 100) < gift.GoodChance[0];
     std::vector<GoodsInfo> won;
     draw(won, isCommon ? gift.GoodID_1 : gift.GoodID_2, gift.GoodLv_1, 1);
@@ -105,11 +120,16 @@ ForlanStages::Award ForlanStages::ReadTodayGot()
     return Award(std::clamp<int>(preferences().getInt(SAVE_TODAY_AWARD), NoWin, Taken));
 }
 
+void ForlanStages::SaveTodayGot(Award award)
+{
+    preferences().setInt(SAVE_TODAY_AWARD, award);
+}
+
 void ForlanStages::OnSuccess()
 {
     preferences().setInt(SAVE_REMIAN_NUM, std::max(0, GetRemainNum() - 1));
     if (ReadTodayGot() == NoWin)
-        preferences().setInt(SAVE_TODAY_AWARD, Due);
+        SaveTodayGot(Due);
 }
 
 bool ForlanStages::takeBox()
@@ -117,7 +137,7 @@ bool ForlanStages::takeBox()
     if (ReadTodayGot() != Due)
         return false;
     Grants::AddAllData(dailyBox, 1, OUTPUTTYPE::弗兰副本);
-    preferences().setInt(SAVE_TODAY_AWARD, Taken);
+    SaveTodayGot(Taken);
     return true;
 }
 

@@ -11,7 +11,7 @@ struct ForlanCalls {
     static constexpr int gem = 61, callsADay = 50;
     static constexpr const char *SAVE_FREE_CALL = "flcf", *SAVE_TODAY_REMAIN_NUM = "flcn";
 
-    static bool hasFreeCall();
+    static bool ReadFreeCall(); // whether today's is left
     static int ReadRemainNum(); // ten at once count as one
     static void ClearData();    // a new day
     static std::vector<int> showPool();
@@ -21,7 +21,14 @@ struct ForlanCalls {
     static std::vector<GoodsInfo> callTen(const std::function<void()> &onShort);
 
 protected:
-    static std::vector<GoodsInfo> CallTenSuccess(); // once it is paid for
+    // Once they are paid for.
+    static std::vector<GoodsInfo> CallOneSuccess();
+    static std::vector<GoodsInfo> CallTenSuccess();
+
+private:
+    static std::vector<GoodsInfo> granted(std::vector<GoodsInfo> won);
+    static void SaveFreeCall(bool isLeft);
+    static void SaveRemainNum(int remainNum);
 };
 
 struct ForlanStages {
@@ -35,6 +42,9 @@ struct ForlanStages {
     static bool takeBox();
     static void clearTries(); // a new day
     static void clearAward();
+
+private:
+    static void SaveTodayGot(Award award);
 };
 
 // One of Forlan's forms, he himself, or another hero who is made of capsules.

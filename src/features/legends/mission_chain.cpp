@@ -164,8 +164,7 @@ bool MissionChain::handIn() const
 
 bool MissionChain::takeAward() const
 {
-    MissionProgress now = progress();
-    if (now.state != MissionProgress::Met)
+    if (progress().state != MissionProgress::Met)
         return false;
 
     // The award comes while its own mission is still the current one, and so counts for no other.
@@ -178,8 +177,14 @@ bool MissionChain::takeAward() const
     else
         HeroGrowth::LevelUpTo(*roster.FindRoleInRolelist(hero), growth.level);
 
-    now.state = MissionProgress::ChainDone;
-    keep(size_t(now.position + 1) < missions().size() ? beginningOf(now.position + 1) : now);
+    SetNextMission();
     CheckIsComplete();
     return true;
+}
+
+void MissionChain::SetNextMission() const
+{
+    MissionProgress now = progress();
+    now.state = MissionProgress::ChainDone; // unless another one follows
+    keep(size_t(now.position + 1) < missions().size() ? beginningOf(now.position + 1) : now);
 }

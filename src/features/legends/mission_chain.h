@@ -53,7 +53,7 @@ struct MissionChain {
 
     std::vector<std::shared_ptr<const EpicMissionInfo>> missions() const;
     const EpicMissionInfo &GetCurEpicMission() const { return *missions().at(size_t(progress().position)); }
-    bool allComplete() const { return progress().state == MissionProgress::ChainDone; }
+    bool CheckCompleteMission() const { return progress().state == MissionProgress::ChainDone; }
     int GetTotalMissionCount(const EpicMissionInfo &mission) const;
     MissionProgress beginningOf(int position) const;
     Growth growthOf(int award) const;
@@ -67,4 +67,7 @@ struct MissionChain {
     bool takeAward() const; // and begins the next mission
 
     static void tellBoth(EPIC_MISSION_TYPE type, int condition);
+
+private:
+    void SetNextMission() const;
 };

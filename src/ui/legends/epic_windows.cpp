@@ -57,14 +57,19 @@ void EpicMissionWindow::refresh()
     const auto hero = HeroRoster::Instance().FindRoleInRolelist(chain.hero);
     view.heroLevel->set(hero->LRoleName() + "  " + text("kit_level", hero->Level));
     view.heroStars->show(hero->Quality, 6);
-    view.missionPanel->setActive(!chain.allComplete());
-    view.completePanel->setActive(chain.allComplete());
+    view.missionPanel->setActive(!chain.CheckCompleteMission());
+    view.completePanel->setActive(chain.CheckCompleteMission());
     showGains();
-    if (chain.allComplete()) {
+    if (chain.CheckCompleteMission()) {
         view.stand->play("Win");
         view.stand->model()->setLocalScale(Vec3::One * 0.88f); // room for what he raises
     }
+    RefreshSelectPanel();
+    RefreshMissionInfo(selected);
+}
 
+void EpicMissionWindow::RefreshSelectPanel()
+{
     const int position = chain.progress().position;
     view.missionList->fill<MissionChild>(chain.missions(),
                                          [&](MissionChild &row, const auto &mission, int id) {
@@ -75,7 +80,6 @@ void EpicMissionWindow::refresh()
                                              row.mask->setActive(id > position);
                                              row.get<CanvasGroup>()->setAlpha(id > position ? 0.75f : 1);
                                          });
-    RefreshMissionInfo(selected);
 }
 
 // What the whole song has brought: each of the goods once, and the highest level.
@@ -121,8 +125,13 @@ void EpicMissionWindow::RefreshMissionInfo(int id)
     else
         view.bar->showPart(1, text("rvo_247"));
     showAward(*view.awardImage, mission);
-    view.startButton->setActive(state == MissionProgress::Open);
     view.startCaption->set(text(canHandIn(mission) ? "epic_hand_in" : "epic_begin"));
+    SetButtonState(state);
+}
+
+void EpicMissionWindow::SetButtonState(int state)
+{
+    view.startButton->setActive(state == MissionProgress::Open);
     view.getAwardButton->setActive(state == MissionProgress::Met);
     view.completedButton->setActive(state == MissionProgress::ChainDone);
 }

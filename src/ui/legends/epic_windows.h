@@ -47,7 +47,9 @@ private:
     void ToCurrentMission();
     void refresh();
     void showGains();
+    void RefreshSelectPanel();
     void RefreshMissionInfo(int id);
+    void SetButtonState(int state);
     void showAward(ItemCell &cell, const EpicMissionInfo &mission) const;
     void openShop(int tab);
 

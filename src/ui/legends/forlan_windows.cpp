@@ -48,7 +48,7 @@ void ForlanMainPanel::_OnEnable()
 // What is free comes first.
 void ForlanMainPanel::refresh()
 {
-    const bool isFree = ForlanCalls::hasFreeCall();
+    const bool isFree = ForlanCalls::ReadFreeCall();
     freeCall->setActive(isFree);
     Plot->means = isFree ? GoldButton::Short : GoldButton::Enough;
 }
@@ -71,10 +71,10 @@ void ForlanCallManager::_OnEnable()
 void ForlanCallManager::RefreshUI()
 {
     remainNumText->set(text("forlan_calls_left", ReadRemainNum()));
-    hasFreeCall() ? one->showWords(text("rvo_147")) : one->show(gem, 1);
+    ReadFreeCall() ? one->showWords(text("rvo_147")) : one->show(gem, 1);
     ten->show(gem, 10);
     purse->showOwned(gem);
-    nextFreeText->setVisible(!hasFreeCall());
+    nextFreeText->setVisible(!ReadFreeCall());
     nextFreeText->runUntil(periods::nextDay());
 }
 

@@ -105,7 +105,7 @@ void SparkLevelPanel::BtnOfTestAutoPass()
 // --- Before the fight
 
 // Who may fight here this week.
-static SparkReadyPanel::Heroes freshHeroes(SparkReadyPanel::Heroes heroes)
+static SparkReadyPanel::Heroes GetCanUseList(SparkReadyPanel::Heroes heroes)
 {
     std::erase_if(heroes, [](const auto &hero) {
         return !SparkReadyPanel::CheckCanUse(*hero) || !SparkReadyPanel::CheckHeroWear(*hero);
@@ -129,7 +129,7 @@ void SparkReadyPanel::_OnEnable()
 
 void SparkReadyPanel::Refresh()
 {
-    const Heroes ownList = GetDataList(), canUseList = freshHeroes(ownList);
+    const Heroes ownList = GetDataList(), canUseList = GetCanUseList(ownList);
     heroTeam.keepOnly(canUseList);
     picker->show(heroTeam.heroes(), ownList);
 

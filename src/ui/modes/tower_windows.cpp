@@ -196,6 +196,10 @@ public:
     OPERATIONS(RefreshInterface, StartGame, GoToGloryMall)
 
 private:
+    void SetBossModel(const FCTData &floor);
+    void showHeros();
+    void UpdateBtnText(bool isOver);
+
     static int vipOfMoreTries() // 0: there is none
     {
         const int vip = VipTowerSys::VipLevel();
@@ -222,23 +226,35 @@ void WChangeManger::RefreshInterface()
 {
     const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
     floorName->set(text("modes_floor", Tower::CurrentTower + 1) + " · " + roomOf(floor));
+    SetBossModel(floor);
+    awards->showGoods({Currencies::Gold, floor.AwardBox, Currencies::Honour},
+                      {floor.AwardGold, 1, floor.AwardHonorCoin});
+    showHeros();
+    showSpecialHeroes(*SpecialAward, floor);
+    ShowCutDownTime->runUntil(periods::nextDay());
+    UpdateBtnText(floor.winsLeft() < 1);
+}
+
+void WChangeManger::SetBossModel(const FCTData &floor)
+{
     BossModel->show(HubDisplays::GetRoleModel(floor.Boss->RoleModel));
     bossNature->setSprite(HubDisplays::Tags[floor.Boss->AttackType]);
     bossName->set(floor.Boss->LRoleName());
     bossLevel->set(text("kit_level", floor.Boss->Level));
-    awards->showGoods({Currencies::Gold, floor.AwardBox, Currencies::Honour},
-                      {floor.AwardGold, 1, floor.AwardHonorCoin});
+}
 
+void WChangeManger::showHeros()
+{
     const auto RoleCanBeChosen = Tower::getRoleCanBeUsed();
     Tower::RoleChosen.keepOnly(RoleCanBeChosen);
     picker->show(Tower::RoleChosen.heroes(), RoleCanBeChosen);
-    showSpecialHeroes(*SpecialAward, floor);
     Info->set(text("pyt_53") + toText(RoleCanBeChosen.size()) + " / " +
               toText(HeroRoster::Instance().roleList.size()));
-    ShowCutDownTime->runUntil(periods::nextDay());
+}
 
+void WChangeManger::UpdateBtnText(bool isOver)
+{
     const int vip = vipOfMoreTries();
-    const bool isOver = floor.winsLeft() < 1;
     btnText->key = !isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50";
     btnText->TranslateUI();
     if (isOver && vip == 0)

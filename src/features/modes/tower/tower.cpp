@@ -163,14 +163,19 @@ bool FCTDataManager::isInSpecialList(const HeroData &hero, int floor)
     return std::ranges::count(tower::floorAt(floor).SpecialRoles, baseIdOf(hero)) > 0;
 }
 
+static void SortCurrentList(std::vector<FCTDataManager::Hero> &heroes, int floor)
+{
+    std::ranges::sort(heroes, {}, [=](const FCTDataManager::Hero &hero) {
+        return std::tuple(!FCTDataManager::isInSpecialList(*hero, floor), -hero->Level, hero->RoleID);
+    });
+}
+
 std::vector<FCTDataManager::Hero> FCTDataManager::getRoleCanBeUsed()
 {
     const std::vector<int> &used = tower::today().usedRoleId;
     std::vector<Hero> heroes = ownedHeroes();
     std::erase_if(heroes, [&](const Hero &hero) { return std::ranges::count(used, baseIdOf(*hero)); });
-    std::ranges::sort(heroes, {}, [](const Hero &hero) {
-        return std::tuple(!isInSpecialList(*hero, CurrentTower), -hero->Level, hero->RoleID);
-    });
+    SortCurrentList(heroes, CurrentTower);
     return heroes;
 }
 
