@@ -65,14 +65,14 @@ static void listenToCalendar()
     Wiring::everyDay[DailyReset::LuckyBag] = LuckyBags::ClearData;
     Wiring::everyDay[DailyReset::RedPackets] = RedPackets::ClearData;
     Wiring::everyDay[DailyReset::FestivalTime] = Festivals::GetActivityTime;
-    TimeDataManager::newDay.listen([] { changed(); });
+    TimeDataManager::newDay.listen([] { onChange(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {
         HubServices::activitySites.clear();
         for (const ActivityClass &activity : ActivitySystem::activityList)
             HubServices::activitySites.push_back(activity.site);
-        changed();
+        onChange();
     });
 }
 
@@ -95,7 +95,7 @@ static void enterDots()
     };
     Welfare::dots[WELFARE_ENUM::在线有礼] = OnlineAward::CanShowRedpoint;
     Welfare::dots[WELFARE_ENUM::每日福利] = DayWelfare::CanShowRedpoint;
-    changed.listen([] { Welfare::onChange(); }); // which the main menu hears, too
+    onChange.listen([] { Welfare::onChange(); }); // which the main menu hears, too
 }
 
 static void fillMenu()

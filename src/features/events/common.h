@@ -8,7 +8,7 @@ namespace events {
 
 using daily::Goods;
 
-inline Event<> changed; // after each claim, purchase and draw: pages and red dots
+inline Event<> onChange; // after each claim, purchase and draw: pages and red dots
 
 // When an event runs, as a server parameter tells: "begin/end".
 struct Period {

@@ -86,7 +86,7 @@ void EventOffers::sell(const Offer &offer, std::function<void()> then)
         if (then)
             then();
         MedalDataManager::runRewardActions();
-        events::changed();
+        events::onChange();
     });
 }
 

@@ -24,14 +24,19 @@ static events::Period periodOf(const Festival &festival)
     return told[festival.ID];
 }
 
+static bool FestivalInTime(const Festival &festival)
+{
+    return festival.TestOpen == 1 || periodOf(festival).holdsNow();
+}
+
 void FestivalActivityDataManager::GetActivityTime()
 {
     if (!TimeDataManager::isServerTime) // a wrong clock would begin another festival, and the record anew
         return;
     for (const auto &festival : EventTables::Festivals) {
-        const events::Period period = periodOf(*festival);
-        if (festival->TestOpen != 1 && !period.holdsNow())
+        if (!FestivalInTime(*festival))
             continue;
+        const events::Period period = periodOf(*festival);
         CurFestival = festival;
         CurActivity = festival->FestivalID;
         beginTime = period.BeginTime;
@@ -70,14 +75,19 @@ std::shared_ptr<const Activity> FestivalActivityDataManager::GetActivityById(int
     return EventTables::Activities.find(&Activity::ID, id);
 }
 
-std::vector<std::shared_ptr<const Activity>> FestivalActivityDataManager::CurrentActivityList()
+static std::vector<std::shared_ptr<const Activity>> FestivalActivityList(const Festival &festival)
 {
     std::vector<std::shared_ptr<const Activity>> pages;
-    if (CurFestival)
-        for (const int id : CurFestival->Activities)
-            if (const auto page = GetActivityById(id); page && std::ranges::count(pages, page) == 0)
-                pages.push_back(page);
+    for (const int id : festival.Activities)
+        if (const auto page = events::Festivals::GetActivityById(id);
+            page && !std::ranges::count(pages, page))
+            pages.push_back(page);
     return pages;
+}
+
+std::vector<std::shared_ptr<const Activity>> FestivalActivityDataManager::CurrentActivityList()
+{
+    return CurFestival ? FestivalActivityList(*CurFestival) : std::vector<std::shared_ptr<const Activity>>();
 }
 
 bool FestivalActivityDataManager::CheckActivity(EnumFestivalActivity activity)
@@ -107,7 +117,54 @@ void FestivalActivityDataManager::SaveData()
 {
     savedFestival.save();
     savedSummerSkins.save();
-    events::changed();
+    events::onChange();
+}
+
+template<class T> static void setFestivalField(T &field, T value)
+{
+    field = value;
+    events::Festivals::SaveData();
+}
+
+void FestivalActivityDataManager::SetIsGotAward(int index)
+{
+    setFestivalField(ReadData().charge_isGotAward.at(size_t(index)), 1);
+}
+
+void FestivalActivityDataManager::SetTotalPay(int totalPay)
+{
+    setFestivalField(ReadData().charge_totalPay, totalPay);
+}
+
+void FestivalActivityDataManager::SetChargeInfo(int chargeCount)
+{
+    ReadData().conCharge_chargeDate = events::now();
+    setFestivalField(ReadData().conCharge_chargeCount, chargeCount);
+}
+
+void FestivalActivityDataManager::SetConChargeGot(int index)
+{
+    setFestivalField(ReadData().conCharge_isGet.at(size_t(index)), 1);
+}
+
+void FestivalActivityDataManager::SetRotaryCount(int count)
+{
+    setFestivalField(ReadData().diamondRotary_rotaryCount, count);
+}
+
+void FestivalActivityDataManager::SetTenTimes(int times)
+{
+    setFestivalField(ReadData().openBox_tenTime, times);
+}
+
+void FestivalActivityDataManager::SetBuySkinCount(int num)
+{
+    setFestivalField(summerSkins().buySkinCount, num);
+}
+
+void FestivalActivityDataManager::SetBuySkinID(int skinID, int index)
+{
+    setFestivalField(summerSkins().buySkinArray.at(size_t(index)), skinID);
 }
 
 void FestivalActivityDataManager::InitBaseData()
@@ -126,7 +183,7 @@ void FestivalActivityDataManager::InitBaseData()
     savedSummerSkins.save();
     MPlayerPrefs::DeleteKey("FES_ND");
     begun(last);
-    events::changed();
+    events::onChange();
 }
 
 void FestivalActivityDataManager::SetTime()

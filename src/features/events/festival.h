@@ -47,6 +47,26 @@ struct FestivalActivityDataManager {
     static FestivalSaveRecord &ReadData();
     static SummerSkinSaveRecord &summerSkins();
     static void SaveData();
+
+    // What the pages keep in these records. Each setter saves.
+    static const std::vector<int> &GetIsGotAward() { return ReadData().charge_isGotAward; }
+    static void SetIsGotAward(int index);
+    static int GetTotalPay() { return ReadData().charge_totalPay; }
+    static void SetTotalPay(int totalPay);
+    static int GetChargeCount() { return ReadData().conCharge_chargeCount; }
+    static DateTime GetChargeDate() { return ReadData().conCharge_chargeDate; }
+    static void SetChargeInfo(int chargeCount); // of today
+    static const std::vector<int> &GetConChargeGot() { return ReadData().conCharge_isGet; }
+    static void SetConChargeGot(int index);
+    static int GetRotaryCount() { return ReadData().diamondRotary_rotaryCount; }
+    static void SetRotaryCount(int count);
+    static int GetTenTimes() { return ReadData().openBox_tenTime; }
+    static void SetTenTimes(int times);
+    static int GetBuySkinCount() { return summerSkins().buySkinCount; }
+    static void SetBuySkinCount(int num);
+    static const std::vector<int> &GetBuySkinID() { return summerSkins().buySkinArray; }
+    static void SetBuySkinID(int skinID, int index);
+
     // Tells the period before. Pages with a record of their own clear it.
     static inline Event<const events::Period &> begun;
 

@@ -45,8 +45,7 @@ std::optional<WheelSpin> DiamondWheel::spin()
     const int sector = events::firstReaching(draw, rotaryProbability[currentRotateTimes()], std::identity());
     const GoodsInfo prize(Currencies::Diamond, int(multiples[sector] * float(nextPrice())), 1);
     events::grant({prize});
-    ++Festivals::ReadData().diamondRotary_rotaryCount;
-    Festivals::SaveData();
+    Festivals::SetRotaryCount(currentRotateTimes() + 1);
     return WheelSpin{sector, prize};
 }
 
@@ -76,7 +75,7 @@ void RedPackets::open(int packet, RedContent amount)
     preferences().setInt(ISCANOPEN[packet], 1);
     preferences().save();
     events::reward({{items[packet], Draws::upTo(amount.startNum, amount.endNum), 1}});
-    events::changed();
+    events::onChange();
     SendPageJumpManager::SendButtonLog("端午红包", "领取第" + toText(packet + 1) + "个奖励");
 }
 
@@ -85,7 +84,7 @@ void RedPackets::ClearData()
     for (const char *key : ISCANOPEN)
         preferences().erase(key);
     preferences().save();
-    events::changed();
+    events::onChange();
 }
 
 // --- The daily wish
@@ -178,7 +177,7 @@ void DailyWish::ResetRewards()
     *savedBoard = {ids, std::vector<int>(ids.size()), Festivals::daysAhead(), Festivals::CurActivity,
                    board().isFirstDraw};
     savedBoard.save();
-    events::changed();
+    events::onChange();
 }
 
 void DailyWish::buyBoard()
@@ -222,7 +221,7 @@ std::optional<WheelSpin> DailyWish::spin()
     savedBoard->isGetRewards[size_t(slot)] = 1;
     events::grant({prize});
     savedBoard.save();
-    events::changed();
+    events::onChange();
     return WheelSpin{slot, prize};
 }
 

@@ -16,7 +16,7 @@ struct DiamondWheel {
     static constexpr int consumeDiamondArray[] = {88, 288, 588, 1288, 2888};
     static constexpr float multiples[] = {6, 1.2f, 4, 1.6f, 10, 1.2f, 1.6f, 2};
 
-    static int currentRotateTimes() { return events::Festivals::ReadData().diamondRotary_rotaryCount; }
+    static int currentRotateTimes() { return events::Festivals::GetRotaryCount(); }
     static int spinsLeft() { return std::max(0, int(std::size(consumeDiamondArray)) - currentRotateTimes()); }
     static int nextPrice() { return spinsLeft() ? consumeDiamondArray[currentRotateTimes()] : 0; }
     static int mostToWin();                 // by the next spin: later ones leave out the best sectors

@@ -23,8 +23,7 @@ void FestivalRebate::CheckPay(int payNum)
 {
     if (!Festivals::isInFestival())
         return;
-    Festivals::ReadData().charge_totalPay = daily::addCapped(TotalPay(), payNum);
-    Festivals::SaveData();
+    Festivals::SetTotalPay(daily::addCapped(TotalPay(), payNum));
     MDebug::LogError("记录充值");
 }
 
@@ -35,7 +34,7 @@ int FestivalRebate::tierCount()
 
 bool FestivalRebate::isGotAward(int tier)
 {
-    return Festivals::ReadData().charge_isGotAward.at(size_t(tier)) == 1;
+    return Festivals::GetIsGotAward().at(size_t(tier)) == 1;
 }
 
 bool FestivalRebate::isDue(int tier)
@@ -49,9 +48,8 @@ void FestivalRebate::claim(int tier)
     if (!isDue(tier))
         return;
     const ActivityInvest &row = *EventTables::ActivityInvestDatas[size_t(tier)];
-    Festivals::ReadData().charge_isGotAward[size_t(tier)] = 1;
+    Festivals::SetIsGotAward(tier);
     events::reward(daily::goodsOf(row.Award, row.Number));
-    Festivals::SaveData();
     SendPageJumpManager::SendButtonLog(festivalCNName, "领取返利按钮" + toText(tier + 1));
 }
 
@@ -67,13 +65,10 @@ bool FestivalRebate::CanShowRedpoint()
 
 void PayingDays::SaveChargeDayCount()
 {
-    FestivalSaveRecord &record = Festivals::ReadData();
-    if (daily::isToday(record.conCharge_chargeDate))
+    if (daily::isToday(Festivals::GetChargeDate()))
         return;
-    record.conCharge_chargeCount = days();
-    record.conCharge_chargeDate = events::now();
-    MDebug::Log("chargeDayCount:" + toText(record.conCharge_chargeCount));
-    Festivals::SaveData();
+    Festivals::SetChargeInfo(days());
+    MDebug::Log("chargeDayCount:" + toText(Festivals::GetChargeCount()));
 }
 
 int PayingDays::tierCount()
@@ -83,14 +78,14 @@ int PayingDays::tierCount()
 
 bool PayingDays::isInReach(int tier)
 {
-    const bool isTodayOpen = !daily::isToday(Festivals::ReadData().conCharge_chargeDate);
+    const bool isTodayOpen = !daily::isToday(Festivals::GetChargeDate());
     return days() + isTodayOpen + Festivals::daysAhead() >=
            EventTables::ActivityContinuDatas[size_t(tier)]->Taget;
 }
 
 bool PayingDays::isGetAward(int tier)
 {
-    return Festivals::ReadData().conCharge_isGet.at(size_t(tier)) == 1;
+    return Festivals::GetConChargeGot().at(size_t(tier)) == 1;
 }
 
 void PayingDays::claim(int tier)
@@ -98,9 +93,8 @@ void PayingDays::claim(int tier)
     const ActivityContinu &row = *EventTables::ActivityContinuDatas[size_t(tier)];
     if (days() < row.Taget || isGetAward(tier))
         return;
-    Festivals::ReadData().conCharge_isGet[size_t(tier)] = 1;
+    Festivals::SetConChargeGot(tier);
     events::reward({{row.Award, row.Number, 1}});
-    Festivals::SaveData();
 }
 
 bool PayingDays::CanShowRedpoint()
@@ -142,7 +136,7 @@ static FestivalSevenLoginRecord &logins()
 static void saveLogins()
 {
     savedLogins.save();
-    events::changed();
+    events::onChange();
 }
 
 const FestivalSevenLoginRecord &SevenDayLoginManager::ReadData()

@@ -10,7 +10,7 @@ struct FestivalRebate {
     static constexpr const char *festivalCNName = "十一充值返利";
 
     static void CheckPay(int payNum);
-    static int TotalPay() { return events::Festivals::ReadData().charge_totalPay; }
+    static int TotalPay() { return events::Festivals::GetTotalPay(); }
     static int tierCount();
     static bool isGotAward(int tier);
     static bool isDue(int tier);
@@ -21,10 +21,7 @@ struct FestivalRebate {
 // For the days on which something was paid. They need not follow one another.
 struct PayingDays {
     static void SaveChargeDayCount();
-    static int days()
-    {
-        return std::max(0, daily::addCapped(events::Festivals::ReadData().conCharge_chargeCount, 1));
-    }
+    static int days() { return std::max(0, daily::addCapped(events::Festivals::GetChargeCount(), 1)); }
     static int tierCount();
     static bool isInReach(int tier); // enough days are left
     static bool isGetAward(int tier);

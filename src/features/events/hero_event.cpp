@@ -81,7 +81,7 @@ static HeroEventRecord &heroEvent()
 static void saveHeroEvent()
 {
     savedHeroEvent.save();
-    events::changed();
+    events::onChange();
 }
 
 bool HeroKavroManager::IsOpenActivity()
@@ -259,7 +259,7 @@ static void sellHeroGift(const Offer &offer)
 {
     sellOffer(offer, [](const OfferReceipt &) {
         HerosMapPage::IsNeedUpdate = true;
-        events::changed();
+        events::onChange();
     });
 }
 

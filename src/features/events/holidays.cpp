@@ -42,7 +42,7 @@ DateTime WishTokens::nextWish()
 void WishTokens::setLastWish(DateTime time)
 {
     MPlayerPrefs::SetString(SAVE_LAST_WISH_TIME, time.text());
-    events::changed();
+    events::onChange();
 }
 
 bool WishTokens::wish()
@@ -81,7 +81,7 @@ void ChristmasWish::wish()
     preferences().setString(lastChristmasWish, events::now().text());
     preferences().save();
     events::reward({{WishTokens::token, 1, 1}});
-    events::changed();
+    events::onChange();
 }
 
 // --- Diamonds back
@@ -104,7 +104,7 @@ void DiamondReturn::UpdateLoginDayNum()
     if (!stampFestivalDay(Last_Login_Date))
         return;
     MPlayerPrefs::SetInt(Login_Num_In_Activity, daily::addCapped(loginDays(), 1));
-    events::changed();
+    events::onChange();
 }
 
 std::vector<int> DiamondReturn::ReadData()
@@ -154,7 +154,7 @@ void DiamondReturn::claim()
         return toast("kqe_279");
     MPlayerPrefs::SetInt(Get_New_Year_Diamond_Return, 1);
     events::reward({{Currencies::Diamond, total(), 1}}, OUTPUTTYPE::不发送);
-    events::changed();
+    events::onChange();
 }
 
 // --- Lucky bags
@@ -188,14 +188,14 @@ void LuckyBags::open(const Kind &kind)
     const int awardId = GiftDataManager::GetGiftFromLuckBag(gift);
     MDebug::LogError("awardId:" + toText(awardId));
     events::reward({{awardId, GiftDataManager::getGiftData(gift)->GoodLv_1.at(0), 1}}, OUTPUTTYPE::不发送);
-    events::changed();
+    events::onChange();
 }
 
 void LuckyBags::ClearData()
 {
     MPlayerPrefs::DeleteKey(special.counter);
     MPlayerPrefs::DeleteKey(normal.counter);
-    events::changed();
+    events::onChange();
 }
 
 // --- Skins at half price
@@ -217,9 +217,8 @@ void HalfPriceSkins::buy(int place)
              SupportOffer::forCurrency(Currencies::Diamond)))
         return;
     HeroSkins::BuySkin(skin);
-    SummerSkinSaveRecord &record = Festivals::summerSkins();
-    record.buySkinArray.at(size_t(record.buySkinCount++)) = skin;
-    Festivals::SaveData();
+    Festivals::SetBuySkinID(skin, buyCount());
+    Festivals::SetBuySkinCount(buyCount() + 1);
     toast("kqe_284");
 }
 
@@ -228,7 +227,7 @@ void HalfPriceSkins::buy(int place)
 static constexpr const char *SAVE_CONSUME_DIAMOND = "nyf543s1d2f45wf12sd45fr4w53a3e4",
                             *SAVE_IS_GET = "ny23f455441fs21544f1s2d4f231";
 
-int SpendingReturn::ConsumeDiamond()
+int SpendingReturn::ReadConsumeDiamond()
 {
     return std::max(0, preferences().getInt(SAVE_CONSUME_DIAMOND));
 }
@@ -242,7 +241,7 @@ void SpendingReturn::CheckDiamond(int consumeNum)
 {
     if (events::now() < beginTime || events::now() >= endTime)
         return;
-    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
+    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ReadConsumeDiamond(), consumeNum));
     preferences().save();
     MDebug::LogError("记录钻石");
 }
@@ -254,6 +253,6 @@ void SpendingReturn::claim()
     MDebug::LogError("返回钻石");
     preferences().setInt(SAVE_IS_GET, 1);
     preferences().save();
-    events::reward({{Currencies::Diamond, ConsumeDiamond(), 1}});
-    events::changed();
+    events::reward({{Currencies::Diamond, ReadConsumeDiamond(), 1}});
+    events::onChange();
 }

@@ -70,11 +70,8 @@ struct HalfPriceSkins {
     static constexpr int SkinPrice[] = {500, 500, 500, 375, 375, 375, 375, 375};
     static constexpr int most = 2;
 
-    static int buyCount() { return events::Festivals::summerSkins().buySkinCount; }
-    static bool HasSkinIsBuy(int skinID)
-    {
-        return events::holds(events::Festivals::summerSkins().buySkinArray, skinID);
-    }
+    static int buyCount() { return events::Festivals::GetBuySkinCount(); }
+    static bool HasSkinIsBuy(int skinID) { return events::holds(events::Festivals::GetBuySkinID(), skinID); }
     static bool isOwned(int skinID);
     static void buy(int place);
 };
@@ -84,9 +81,12 @@ struct SpendingReturn {
     static inline DateTime beginTime, endTime;
 
     static void CheckDiamond(int consumeNum); // spare
-    static int ConsumeDiamond();
+    static int ReadConsumeDiamond();
     static bool IsGet();
-    static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; } // spare
-    static bool CanShowRedpoint() { return !IsGet() && events::now() >= beginTime && ConsumeDiamond() > 0; }
+    static bool CanGetDiamond() { return events::now() <= endTime || ReadConsumeDiamond() > 0; } // spare
+    static bool CanShowRedpoint()
+    {
+        return !IsGet() && events::now() >= beginTime && ReadConsumeDiamond() > 0;
+    }
     static void claim();
 };

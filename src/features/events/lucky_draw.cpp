@@ -66,7 +66,7 @@ LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 void LuckyDrawActivityDataManager::SaveData()
 {
     savedDraws.save();
-    events::changed();
+    events::onChange();
 }
 
 void LuckyDrawActivityDataManager::ClearData()
@@ -201,7 +201,7 @@ void StarShop::Exchange(int id)
     const std::vector<Ware> wares = showData();
     const auto ware = std::ranges::find(wares, id, [](const Ware &each) { return each.row->ID; });
     if (ware == wares.end() || ware->isSoldOut()) {
-        events::changed(); // the player may still see yesterday's shelf
+        events::onChange(); // the player may still see yesterday's shelf
         return toast("vmpr_1");
     }
     if (!pay({{currency, ware->row->Price}}, {}, [] { toast("vmpr_4"); }))
@@ -214,7 +214,7 @@ void StarShop::Exchange(int id)
     const bool isPack = item == 4026 || item == 4027; // these come one at a time
     events::grant({{item, isPack ? 1 : ware->goods.Num}}, OUTPUTTYPE::货币兑换);
     GainedGoods::SetGetWindowUI({ware->goods});
-    events::changed();
+    events::onChange();
 }
 
 // --- The rotary lottery
@@ -286,7 +286,11 @@ std::optional<int> RotaryLottery::draw()
     }
     if (!pay({{Currencies::Diamond, costMoney}}, PayPurpose::buying(drawInLogs)))
         return std::nullopt;
+    return Lottery();
+}
 
+int RotaryLottery::Lottery()
+{
     const int box = std::max(0, events::pickByWeight(lotteryAward, std::mem_fn(&LotteryItemInfo::itemProb)));
     const LotteryItemInfo &prize = lotteryAward.at(size_t(box));
     MDebug::LogError(toText(prize.itemId) + "====" + toText(prize.itemNum));
@@ -294,6 +298,6 @@ std::optional<int> RotaryLottery::draw()
     TimeDataManager::RecordTime(SAVE_REMAIN_CD, CD_TIME);
     preferences().setInt(SAVE_LAST_SELECT_POS, box);
     SaveRemainTimes(remainLotteryTimes() - 1);
-    events::changed(); // the window below tells how many are left
+    events::onChange(); // the window below tells how many are left
     return box;
 }

@@ -85,5 +85,6 @@ public:
     std::optional<int> draw(); // the box that was won and granted; none after a refusal
 
 private:
+    int Lottery(); // once it is paid for
     static void SaveRemainTimes(int times);
 };

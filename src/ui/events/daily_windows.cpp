@@ -63,7 +63,7 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(events::changed, [this] { refresh(); }); // midnight brings new tries
+        whileShown(events::onChange, [this] { refresh(); }); // midnight brings new tries
         refresh();
     }
 
@@ -185,7 +185,7 @@ public:
 
     void _OnEnable() override
     {
-        whileShown(events::changed, [this] { RefreshUI(); }); // midnight brings new draws
+        whileShown(events::onChange, [this] { RefreshUI(); }); // midnight brings new draws
         isPlaying = false;
         SelectAward();
         boxes->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {

@@ -88,10 +88,8 @@ public:
     }
     void TestClear()
     {
-        if (!mayTest())
-            return;
-        Festivals::ReadData().diamondRotary_rotaryCount = 0;
-        Festivals::SaveData();
+        if (mayTest())
+            Festivals::SetRotaryCount(0);
     }
     OPERATIONS(BtnOfRotateRotary, TestClear)
 
@@ -270,12 +268,8 @@ class FestivalActivity_OpenBox final : public TicketPage {
     {
         return pay({{ticket(), keys}}, {LPayReason::购买物品, openingInLogs, keys});
     }
-    int tenTimes() const override { return Festivals::ReadData().openBox_tenTime; }
-    void SetTenTimes(int times) override
-    {
-        Festivals::ReadData().openBox_tenTime = times;
-        Festivals::SaveData();
-    }
+    int tenTimes() const override { return Festivals::GetTenTimes(); }
+    void SetTenTimes(int times) override { Festivals::SetTenTimes(times); }
     std::string pageName() const override { return "节日礼盒"; }
     std::string buttonName() const override { return "打开" + pageName() + "次数"; }
 };
@@ -330,7 +324,7 @@ public:
     void ShowRate() { showOdds(EventOdds::LuckyDraw); }
     void GetTargetReward(int milestone) { claim(milestone); }
     void JumpToShop() { ShopPage::leaveFor(ShopPage::Stars); }
-    void TestClearData() { mayTest() ? (ClearData(), events::changed()) : void(); }
+    void TestClearData() { mayTest() ? (ClearData(), events::onChange()) : void(); }
     void TestLuckydrawFree(int times) { mayTest() && bonusData.empty() ? drawAndShow(times) : void(); }
     OPERATIONS(LuckyDrawOnceTime, LuckyDrawTenTimes, Skip, AddKey, ShowRate, GetTargetReward, JumpToShop,
                TestClearData, TestLuckydrawFree)
@@ -338,20 +332,35 @@ public:
 private:
     void refresh() override
     {
+        UpdateLuckydrawBonus();
+        UpdateRewardBtnsState();
+        UpdateKeyNum();
+        luckydrawTimesText->set(text("events_drawn", luckyDrawNum()));
+        remainTimeText->runUntil(cycleEnd());
+    }
+
+    void UpdateLuckydrawBonus()
+    {
         wheel->cells->fill<ItemCell>(EventTables::DrawDatas, [](ItemCell &cell, const auto &row) {
             cell.show(row->Item, row->ItemNum);
         });
         wheel->arrange();
+    }
+
+    void UpdateRewardBtnsState()
+    {
         targetRewardBtns->fill<TaskRow>(EventTables::DrawWeekDatas, [](TaskRow &cell, const auto &row) {
             cell.show(text("events_draws", row->Target), "", daily::goodsOf(row->Item, row->ItemNum));
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
             cell.claim->setVisible(isDue(*row) || Received(*row)); // else the goods have its room
         });
+    }
+
+    void UpdateKeyNum()
+    {
         keyNumText->showOwned(UsedItem);
         one->show(UsedItem, 1);
         ten->show(UsedItem, 10);
-        luckydrawTimesText->set(text("events_drawn", luckyDrawNum()));
-        remainTimeText->runUntil(cycleEnd());
     }
 
     void LuckyDraw(int times)
@@ -438,6 +447,12 @@ public:
 private:
     void refresh() override
     {
+        RefreshView();
+        RefreshVideo();
+    }
+
+    void RefreshView()
+    {
         shelf = showData();
         listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
             const int limit = ware.row->Limit;
@@ -448,6 +463,10 @@ private:
             ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
         });
         source->showOwned(currency);
+    }
+
+    void RefreshVideo()
+    {
         const int views = VideoPlayManager::GetPanelRemainVideoTimes(VideoPosEnum::免费光之石,
                                                                      VideoPosEnumAndroid::免费体力);
         Videobtn->setActive(views >= 1 && SpecialAdDataManager::ADLevel() == 2 &&

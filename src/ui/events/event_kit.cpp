@@ -25,14 +25,14 @@ COMPONENT(WheelHub)
 
 void EventPage::shown()
 {
-    events::changed.listen(*this, [this] { refresh(); });
+    events::onChange.listen(*this, [this] { refresh(); });
     ItemsManager::onAddItems.listen(*this, [this] { refresh(); });
     refresh();
 }
 
 void EventPage::hidden()
 {
-    events::changed.forget(*this);
+    events::onChange.forget(*this);
     ItemsManager::onAddItems.forget(*this);
 }
 
@@ -199,7 +199,8 @@ void PrizeWheel::paint(Painter &painter) const
     paintKnob(painter, radius, brass, {night.withAlpha(0.7f), 14, {0, -8}});
     paintKnob(painter, face + 3, worn);
 
-    // The sectors are brighter outside, where the prizes lie. What is below them may shine through at their seams.
+    // The sectors are brighter outside, where the prizes lie. What is below them may shine through at their
+    // seams.
     const int sectors = cells ? cells->count() : 0;
     const Color accent = Ambience::around(object()).accent;
     const Color bright[] = {Theme::mix(accent, {}, 0.16f), Theme::mix(accent, night, 0.62f)};

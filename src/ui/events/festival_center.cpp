@@ -38,7 +38,7 @@ void FestivalActivity_CenterManager::openAt(int page)
 void FestivalActivity_CenterManager::_OnEnable()
 {
     Festivals::HaveActivity(); // the next one may have begun since the menu looked
-    whileShown(events::changed, [this] { SetRedPoint(); });
+    whileShown(events::onChange, [this] { SetRedPoint(); });
     // Or it would still sell what the next festival lacks.
     whileShown(TimeDataManager::newDay, [this, shown = Festivals::CurFestival] {
         if (Festivals::isInFestival() && Festivals::CurFestival != shown)
@@ -55,7 +55,7 @@ void FestivalActivity_CenterManager::_OnEnable()
 void FestivalActivity_CenterManager::_OnDisable()
 {
     SupportOffer::endVisit();
-    events::changed();
+    events::onChange();
 }
 
 static std::string labelOf(const Activity &page)

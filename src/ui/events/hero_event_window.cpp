@@ -27,7 +27,7 @@ static std::string yearFirst(DateTime day)
 
 void HeroActivityPanel::_OnEnable()
 {
-    whileShown(events::changed, [this] { RefreshRedpoint(); });
+    whileShown(events::onChange, [this] { RefreshRedpoint(); });
     const events::Period &period = HeroKavroManager::period;
     RemainTime->set(yearFirst(period.BeginTime) + "-" + yearFirst(period.EndTime.addDays(-1)));
     left->runUntil(period.EndTime);
@@ -232,6 +232,13 @@ private:
 
     void refresh() override
     {
+        RefreshList();
+        RefreshPoints();
+        RefreshRewardList();
+    }
+
+    void RefreshList()
+    {
         herotargetTaskItems->fill<TaskRow>(GetSortTaskList(), [](TaskRow &row, const Task &task) {
             row.show(task->LDescribe(), "+" + toText(task->Point) + text("pvp_21"), {});
             row.showState({CompleteTime(*task), task->Time}, IsComplete(*task), IsReceive(*task));
@@ -241,8 +248,12 @@ private:
             }
         });
         showNextStep(*herotargetTaskItems);
-        CurPoints->set(toText(CompletePoint()) + text("pvp_21"));
+    }
 
+    void RefreshPoints() { CurPoints->set(toText(CompletePoint()) + text("pvp_21")); }
+
+    void RefreshRewardList()
+    {
         std::vector<int> steps, marks; // two steps to each prize, and one on to all points that there are
         for (int from = 0; const auto &reward : DataManager::HeroTaskRewardDatas) {
             steps.insert(steps.end(), {(from + reward->PointNeed) / 2, reward->PointNeed});

@@ -29,7 +29,7 @@ public:
     Ref<Countdown> remainTtimeText;
     COMMON_FIELDS(awardId, awardNum, consumeNum, cards, boughs, totalCoins, wishButton, remainTtimeText)
 
-    void RefreshUI() { events::changed(); }
+    void RefreshUI() { events::onChange(); }
     COMMON_OPERATIONS(RefreshUI)
 
 protected:
@@ -248,7 +248,7 @@ public:
 private:
     void refresh() override
     {
-        const std::string total = toText(ConsumeDiamond());
+        const std::string total = toText(ReadConsumeDiamond());
         refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total,
                      {{Currencies::Diamond, 0}}, text("events_opens_on", endTime.month(), endTime.day()));
         refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));
@@ -274,7 +274,7 @@ public:
     {
         if (const int left = CanShowRedpoint() ? -1 : int(secondsLeft());
             std::exchange(shownLeft, left) != left)
-            left < 0 ? events::changed() : refresh();
+            left < 0 ? events::onChange() : refresh();
     }
     void BtnOfGetAward(int ID) { claim(ID); }
     OPERATIONS(BtnOfGetAward)
@@ -321,7 +321,7 @@ public:
         // A sleep may lead from one meal to the other, which leaves the dot as it was.
         const std::array now = {int(CanShowRedpoint()), int(IsRightTime(true)), int(IsRightTime(false))};
         if (std::exchange(seen, now) != now)
-            events::changed();
+            events::onChange();
     }
     void BtnOfGetWelfare(bool noon) { claim(noon); }
     OPERATIONS(BtnOfGetWelfare)
