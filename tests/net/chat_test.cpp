@@ -56,7 +56,7 @@ TEST(Wire, FramesAreFoundWhereverTheyWereCut)
 TEST(Chat, SeparatorsInTextsShiftNoHistory)
 {
     const auto read =
-        ChatMsgData::parse(ChatMsgData{7, "a|b", "", 3, 0, 0, 0, {{7, 0, "", "x|y", 1}}}.format());
+        ChatMsgData::parse(ChatMsgData{7, "a|b", "", 3, 0, 0, 0, {{7, 0, "", "x|y", 1}}}.MakeChatDataStr());
     ASSERT_TRUE(read && read->msgs.size() == 1);
     EXPECT_EQ(read->level, 3);
     EXPECT_EQ(read->msgs[0].content, "x｜y");

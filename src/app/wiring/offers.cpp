@@ -42,7 +42,7 @@ static void wireOffersIntoMenu()
     MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
         StoreMembership::domestic.InitMonthCardStatus(
-            [answer] { answer(StoreMembership::domestic.hasBuy()); });
+            [answer] { answer(StoreMembership::domestic.GetIsBuyMonthCard()); });
     };
 }
 
@@ -50,7 +50,7 @@ static const Wiring offersWiring(WiredFeature::Economy, [] {
     Wiring::everyDay[DailyReset::Charging] = CoinExchange::ClearData;
     Wiring::everyDay[DailyReset::MembersGift] = [] { StoreMembership::domestic.ClearData(); };
     Wiring::everyDay[DailyReset::LegendMemberGift] = [] { StoreMembership::legend.ClearData(); };
-    TimeDataManager::newDay.listen([] { GiftCenterRecord::changed(); });
+    TimeDataManager::newDay.listen([] { GiftCenterRecord::onChange(); });
     VipTowerSys::OnVipUpgradeEvent.listen(CoinExchange::AddExchangeRemainTimes);
     PayManager::paidToday.listen(GiftCenterRecord::SetTodayPay);
     wireOffersWithoutWindows();

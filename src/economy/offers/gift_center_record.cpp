@@ -81,7 +81,7 @@ GiftCenterSaveRecord &GiftCenterRecord::ReadData()
 void GiftCenterRecord::SaveData()
 {
     SaveDataManager::SaveDataInCache(SAVE_GIFT_CENTER_DATA, ReadData().ToString());
-    changed();
+    onChange();
 }
 
 void GiftCenterRecord::ResetData()

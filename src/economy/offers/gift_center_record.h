@@ -28,7 +28,7 @@ struct GiftCenterSaveRecord {
 // What the offers of the gift centre remember. Its window inherits it. A card's `type` is 0 for diamonds.
 struct GiftCenterRecord {
     static constexpr const char *SAVE_GIFT_CENTER_DATA = "5";
-    static inline Event<> changed; // pages and red dots draw themselves anew
+    static inline Event<> onChange; // pages and red dots draw themselves anew
 
     static GiftCenterSaveRecord &ReadData(); // as it stands today
     static void SaveData();

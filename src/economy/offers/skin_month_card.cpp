@@ -12,11 +12,16 @@ bool SkinMonthCard::todayGot()
     return MPlayerPrefs::GetInt(SAVE_GOT) == 1;
 }
 
+void SkinMonthCard::SaveGot(bool todayGot)
+{
+    MPlayerPrefs::SetInt(SAVE_GOT, todayGot);
+}
+
 bool SkinMonthCard::claim(int item)
 {
     if (todayGot())
         return false;
-    MPlayerPrefs::SetInt(SAVE_GOT, 1);
+    SaveGot(true);
     Grants::AddAllData(item, dailyFragments);
     return true;
 }
@@ -35,14 +40,14 @@ void SkinMonthCard::noteBought()
 {
     if (HubState::IsSamsungPlatform()) // which never tells whether it runs
         return SaveSkinMCard();
-    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    SaveGot(false);
     StoreCard::noteBought(payItem);
 }
 
 void SkinMonthCard::SaveSkinMCard()
 {
     MPlayerPrefs::SetString(SAVE_BUY_DATE, TimeDataManager::NowTime().shortText());
-    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    SaveGot(false);
     StoreCard::noteGranted(payItem);
 }
 
@@ -56,7 +61,7 @@ void SkinMonthCard::PaySuccess()
 
 void SkinMonthCard::ClearData()
 {
-    MPlayerPrefs::SetInt(SAVE_GOT, 0);
+    SaveGot(false);
     if (const auto end = endSince(SAVE_BUY_DATE, StoreCard::days + 1);
         end && *end <= TimeDataManager::NowTime())
         MPlayerPrefs::SetString(SAVE_BUY_DATE, "");

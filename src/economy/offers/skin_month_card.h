@@ -8,11 +8,12 @@ struct SkinMonthCard {
     static constexpr int payItem = 90038, samsungPayItem = 95004, dailyFragments = 40;
 
     static bool todayGot();
+    static void SaveGot(bool todayGot); // false: today's fragments wait
     static bool claim(int item);
     static void askWhetherItRuns(std::function<void(bool)> answer);
     static std::optional<DateTime> keptEnd();
 
-    static void noteBought();    // today's fragments wait, too
+    static void noteBought();
     static void SaveSkinMCard(); // it came by a letter, of which the store may not know
     static void PaySuccess();    // it comes as goods, with its diamonds
     static void SanXingPaySuccess() { PaySuccess(); }

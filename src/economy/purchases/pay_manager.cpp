@@ -14,6 +14,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
+#include "framework/text/my_extend_script.h"
 #include "framework/widgets/do_sth.h"
 #include "inventory/grants/gains.h"
 #include "sdk/common/log_page.h"
@@ -161,11 +162,15 @@ void PayManager::SaveTodayPay(int delta)
 
 void PayManager::SaveTodayPayId(int id)
 {
-    auto todayPayIds = split(MPlayerPrefs::GetString(SAVE_TODAY_PAY_ID), "|");
-    std::erase(todayPayIds, "");
-    if (!std::ranges::count(todayPayIds, toText(id)))
-        todayPayIds.push_back(toText(id));
+    std::vector<int> todayPayIds = ReadTodayPayIds();
+    if (!std::ranges::count(todayPayIds, id))
+        todayPayIds.push_back(id);
     MPlayerPrefs::SetString(SAVE_TODAY_PAY_ID, join(todayPayIds, "|"));
+}
+
+std::vector<int> PayManager::ReadTodayPayIds()
+{
+    return MyExtendScript::ToIntArray(MPlayerPrefs::GetString(SAVE_TODAY_PAY_ID), "|");
 }
 
 std::string PayManager::GetTodayPayIds()

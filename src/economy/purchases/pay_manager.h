@@ -30,7 +30,8 @@ struct PayManager {
     static Event<> delivered;               // red dots
 
     // For the page of web activities.
-    static void SaveTodayPayId(int id);  // spare
+    static void SaveTodayPayId(int id); // spare
+    static std::vector<int> ReadTodayPayIds();
     static std::string GetTodayPayIds(); // "7|9", or "0"
     static void ClearData();             // a new day
 };

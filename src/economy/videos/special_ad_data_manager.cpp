@@ -81,7 +81,7 @@ void SpecialAdDataManager::ClearDailyData()
         gifts.LastAdPosition = 0;
     gifts.getSHeroReward = gifts.getMeridianReward = {};
     SaveData();
-    MPlayerPrefs::DeleteKey(paidTodayKey);
+    ClearChargeData();
 }
 
 void SpecialAdDataManager::RecordUserLogin()
@@ -115,6 +115,11 @@ int SpecialAdDataManager::ReadTodayChargeMoney_Num()
 void SpecialAdDataManager::SaveTodayChargeMoney(int money)
 {
     MPlayerPrefs::SetInt(paidTodayKey, ReadTodayChargeMoney_Num() + money);
+}
+
+void SpecialAdDataManager::ClearChargeData()
+{
+    MPlayerPrefs::DeleteKey(paidTodayKey);
 }
 
 // --- Who is offered what

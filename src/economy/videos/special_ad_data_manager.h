@@ -81,6 +81,7 @@ struct SpecialAdDataManager {
 
     static int ReadTodayChargeMoney_Num();
     static void SaveTodayChargeMoney(int money);
+    static void ClearChargeData();
 
     // --- Rewards
 

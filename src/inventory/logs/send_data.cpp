@@ -31,7 +31,7 @@ static const HeroData &recordOf(int roleId)
     return *hero;
 }
 
-static Json sampleOfWealth()
+static Json SetDataDic() // the player's wealth
 {
     const auto everHad = [](ItemId item, int64_t spent) {
         return spent + ItemsManager::Instances().GetItems(item);
@@ -78,13 +78,18 @@ static Json sampleOfHero(const HeroData *hero)
     return sample;
 }
 
-std::string SendData::GetJsonString()
+static Json SetAttributeDic() // the line-up's strength
 {
     Json heroes = Json::array();
     const auto &team = LineUp::ToPlayRole;
     for (size_t place = 0; place < 3; ++place)
         heroes.push_back(sampleOfHero(place < team.size() ? team[place].get() : nullptr));
-    return textOf(Json{{"data", sampleOfWealth()}, {"attribute", heroes}});
+    return heroes;
+}
+
+std::string SendData::GetJsonString()
+{
+    return textOf(Json{{"data", SetDataDic()}, {"attribute", SetAttributeDic()}});
 }
 
 int SendData::GetDebris(int roleId)

@@ -14,7 +14,7 @@
 
 constexpr size_t historyHead = 7, historyLine = 5; // fields
 
-std::string ChatMsgData::format() const
+std::string ChatMsgData::MakeChatDataStr() const
 {
     std::vector fields{toText(otherId),   name,         icon,       toText(level),
                        toText(unreadNum), toText(face), toText(vip)};
@@ -58,7 +58,7 @@ static std::string dirPath()
 
 void PrivateTalks::SaveChat(const ChatMsgData &cmd)
 {
-    replaceFileSoon(dirPath() + toText(cmd.otherId), cmd.format());
+    replaceFileSoon(dirPath() + toText(cmd.otherId), cmd.MakeChatDataStr());
 }
 
 std::optional<ChatMsgData> PrivateTalks::LoadFromFile(uint64_t uid)

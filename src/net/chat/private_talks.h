@@ -21,7 +21,7 @@ struct ChatMsgData {
     std::vector<ChatMsgContent> msgs;
 
     void ZeroUnReadNum() { unreadNum = 0; }
-    std::string format() const;
+    std::string MakeChatDataStr() const;
     static std::optional<ChatMsgData> parse(std::string_view text); // passes over damaged lines
 };
 

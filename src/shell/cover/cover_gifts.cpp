@@ -42,7 +42,7 @@ static void recoverCards()
     HubServices::CreatTips(text("qy_r_02"));
     ChargeGoods::monthCardBought(1);
     HubServices::CreatTips(text("qy_r_03"));
-    MPlayerPrefs::SetInt(SkinMonthCard::SAVE_GOT, 0); // today's fragments wait again
+    SkinMonthCard::SaveGot(false);
     giveBack({{1, 300}}, OUTPUTTYPE::不发送);
     tellReceived(text("mzu_25"));
 }

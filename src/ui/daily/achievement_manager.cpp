@@ -71,9 +71,18 @@ void AchievementManager::ChangedAchevement(int tab)
 
 void AchievementManager::refresh()
 {
+    ShowHintPoint();
+    UpdateAchieveList();
+}
+
+void AchievementManager::ShowHintPoint()
+{
     for (int tag = dailyTag; tag < journeyTag; ++tag)
         ButtonLabel->setDot(tag - dailyTag, CheckAch(false, tag));
+}
 
+void AchievementManager::UpdateAchieveList()
+{
     AchDataList = ScreenAchieveList(ButtonLabel->chosen() + dailyTag);
     AchLabels->fill<TaskRow>(AchDataList, [](TaskRow &cell, const Row &row) {
         cell.show(row->LName(), row->LDescribe(), awardsOf(*row));

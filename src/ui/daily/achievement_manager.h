@@ -28,6 +28,8 @@ public:
 
 private:
     void refresh();
+    void ShowHintPoint();
+    void UpdateAchieveList();
     void claim(const Rows &rows);
     void showAwards(const daily::Goods &goods);
 

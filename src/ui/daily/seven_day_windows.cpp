@@ -127,6 +127,13 @@ static bool canReceive(const SevenDayDataManager::Task &task)
 void SevenDayPanel::UpdateInfos()
 {
     UpdateSevenDayBtns();
+    UpdateTasks();
+    UpdateExpNum();
+    UpdateRewardItems();
+}
+
+void SevenDayPanel::UpdateTasks()
+{
     sevenDayTasks = GetTasks(selectDayIndex + 1);
     TasksScroll->fill<TaskRow>(sevenDayTasks, [](TaskRow &cell, const Task &task) {
         cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
@@ -135,12 +142,19 @@ void SevenDayPanel::UpdateInfos()
         cell.claim->setOpen(hasOpened(*task));
     });
     showNextStep(*TasksScroll, *CollectAll);
+}
 
+void SevenDayPanel::UpdateExpNum()
+{
+    ExpNumText->set(toText(CurExp()));
+    ExpProgressBar->showPart(float(CurExp()) / float(DataManager::SevenDayRewards.all().back()->AwardSeven));
+}
+
+void SevenDayPanel::UpdateRewardItems()
+{
     std::vector<int> thresholds;
     for (const auto &reward : DataManager::SevenDayRewards)
         thresholds.push_back(reward->AwardSeven);
-    ExpNumText->set(toText(CurExp()));
-    ExpProgressBar->showPart(float(CurExp()) / float(thresholds.back()));
     ExpProgressBar->fillMarks<SevenDayRewardItem>(
         thresholds, thresholds.back(),
         [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });

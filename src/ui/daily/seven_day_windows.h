@@ -49,6 +49,9 @@ public:
 private:
     void UpdateInfos();
     void UpdateSevenDayBtns();
+    void UpdateTasks();
+    void UpdateExpNum();
+    void UpdateRewardItems();
     void PanelJump(const SevenDayTask &task);
     static Routine OpenHomeScene();
 

@@ -40,13 +40,13 @@ public:
     void set(int value);
     void setRange(int least, int most); // the value stays within it
 
-    void Less() { pick(value_ - step); }
-    void More() { pick(value_ > most - step ? most : value_ + step); }
-    void Most() { pick(most); }
+    void BtnOfReduce() { pick(value_ - step); }
+    void BtnOfAdd() { pick(value_ > most - step ? most : value_ + step); }
+    void BtnOfSelectMax() { pick(most); }
 
     Ref<Text> number;
     FIELDS(number, step, onChanged, sure)
-    OPERATIONS(Less, More, Most)
+    OPERATIONS(BtnOfReduce, BtnOfAdd, BtnOfSelectMax)
 
 private:
     void pick(int value);

@@ -34,6 +34,11 @@ void ChargingPanel::RefreshUI()
         progress->vipExpSlider->showPart(0);
     showCurrencyPacks(*diamondContent, Currencies::Diamond, diamondCount);
     showCurrencyPacks(*coinContent, Currencies::Gold, coinCount);
+    RefreshExchangeWindowUI();
+}
+
+void ChargingPanel::RefreshExchangeWindowUI()
+{
     for (const Ref<Text> &left : {remainTimesOnMain, remainTimesTxt})
         left->set(text("pvp_106") + ": " + toText(remainExchangeTimes()));
     setReady(*Exchange, remainExchangeTimes() > 0);

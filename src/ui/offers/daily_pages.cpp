@@ -15,8 +15,8 @@ COMPONENT(SmallChargingManager)
 void DayChargingManager::shown()
 {
     SendPageJumpManager::SendPageJump("充值好礼");
-    GiftCenterRecord::changed.forget(*this);
-    GiftCenterRecord::changed.listen(*this, [this] { RefreshUI(); });
+    GiftCenterRecord::onChange.forget(*this);
+    GiftCenterRecord::onChange.listen(*this, [this] { RefreshUI(); });
     RefreshUI();
 }
 
@@ -50,8 +50,8 @@ void DayChargingManager::BtnOfCharge()
 void SmallChargingManager::shown()
 {
     SendPageJumpManager::SendPageJump("天天礼包");
-    GiftCenterRecord::changed.forget(*this);
-    GiftCenterRecord::changed.listen(*this, [this] { RefreshUI(); });
+    GiftCenterRecord::onChange.forget(*this);
+    GiftCenterRecord::onChange.listen(*this, [this] { RefreshUI(); });
     RefreshUI();
 }
 

@@ -22,7 +22,7 @@ void GiftCenterWindow::_OnEnable()
         SelectGift(std::exchange(nextGiftId, int(GIFT_ENUM::无)));
     else
         SelectGift(offers(lastGiftId) ? lastGiftId : firstTab);
-    whileShown(changed, [this] {
+    whileShown(onChange, [this] {
         showTabs();
         if (lastGiftId == int(GIFT_ENUM::买一送一) && !offers(lastGiftId)) // its time is up
             SelectGift(firstTab);

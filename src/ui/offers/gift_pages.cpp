@@ -34,7 +34,7 @@ static void closeGiftCenter()
 
 void MonthCardManager::created()
 {
-    GiftCenterRecord::changed.listen(*this, [this] { refresh(); });
+    GiftCenterRecord::onChange.listen(*this, [this] { refresh(); });
     TimeDataManager::newDay.listen(*this, [this] { // the last one may have been a card's last
         for (const int card : {0, 1})
             if (isShown())
@@ -188,7 +188,7 @@ void ChargeRebate::BtnOfBuyDiamond(int buyId)
 
 void ChargeRebate::OfferEnded()
 {
-    GiftCenterRecord::changed(); // the centre closes this tab
+    GiftCenterRecord::onChange(); // the centre closes this tab
 }
 
 // --- The advance gift

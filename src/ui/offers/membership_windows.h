@@ -15,9 +15,9 @@ public:
     void _OnEnable() override
     {
         this->whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
-        MDebug::Log(this->object().name(), "hasyBuy", membership.hasBuy());
+        MDebug::Log(this->object().name(), "hasyBuy", membership.GetIsBuyMonthCard());
         refresh();
-        if (!membership.hasBuy())
+        if (!membership.GetIsBuyMonthCard())
             return MDebug::Log("notBuy buyTrue");
         card->setState(OfferCard::Asking);
         membership.InitMonthCardStatus(this->answer([this] { refresh(); }));

@@ -48,15 +48,24 @@ void WShopManager::OpenShop(int shopIndex)
     allShops->choose(shopIndex);
     if (!hasPage(shopIndex))
         return;
+    ShowShopPanel(shopIndex);
+    CountDownTime->runUntil(shop::midnight());
+    CountDownTime->object().parent()->setActive(shopIndex == ShopPage::Limited);
+    ShowHorCountUI();
+}
+
+void WShopManager::ShowShopPanel(int shopIndex)
+{
     if (const Ref<Object> page = shopParents->page(shopIndex))
         page->setActive(false);
     shopParents->show(shopIndex);
     setLeadsBack(object(), shopIndex == ShopPage::Summons);
+}
 
-    CountDownTime->runUntil(shop::midnight());
-    CountDownTime->object().parent()->setActive(shopIndex == ShopPage::Limited);
+void WShopManager::ShowHorCountUI()
+{
     GloryMoneyBg->showOwned(Currencies::Honour);
-    GloryMoneyBg->setVisible(shopIndex == ShopPage::Honour);
+    GloryMoneyBg->setVisible(CurShopIndex == ShopPage::Honour);
 }
 
 void WShopManager::BtnRecharge()

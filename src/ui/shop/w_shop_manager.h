@@ -32,4 +32,6 @@ public:
 private:
     bool hasPage(int shopIndex) const;
     void OpenShop(int shopIndex);
+    void ShowShopPanel(int shopIndex);
+    void ShowHorCountUI();
 };
