@@ -112,7 +112,7 @@ void expectCame(const OfferList &offers)
     for (const auto &[id, count] : promisedBy(offersOnTest()))
         EXPECT_EQ(heldOfOffer(id), expected[id]) << "of " << id;
     EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), has(offers, 90047));
-    EXPECT_EQ(StoreMembership::domestic.GetIsBuyMonthCard(), has(offers, 90037));
+    EXPECT_EQ(StoreMembership::domestic.hasBuy(), has(offers, 90037));
     EXPECT_EQ(GiftCenterRecord::GetAdvanceBuyNum(), has(offers, 90018) + has(offers, 90019));
     EXPECT_EQ(MonthCardSystem::HaveDebrisMonthCrad(), has(offers, 90002));
 }

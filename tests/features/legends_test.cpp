@@ -121,7 +121,7 @@ TEST_F(HeroModes, EachSongBringsItsHeroToTheTop)
             chain->keep(met);
             ASSERT_TRUE(chain->takeAward());
         }
-        EXPECT_TRUE(chain->CheckCompleteMission());
+        EXPECT_TRUE(chain->allComplete());
         EXPECT_FALSE(chain->takeAward());
         EXPECT_EQ(std::pair(hero->Level, hero->Quality), std::pair(60, 6));
     }

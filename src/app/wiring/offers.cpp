@@ -42,7 +42,7 @@ static void wireOffersIntoMenu()
     MenuRows::askSubscription = SubscribeGiftManager::askWhetherItRuns;
     MenuRows::askMembership = [](std::function<void(bool)> answer) {
         StoreMembership::domestic.InitMonthCardStatus(
-            [answer] { answer(StoreMembership::domestic.GetIsBuyMonthCard()); });
+            [answer] { answer(StoreMembership::domestic.hasBuy()); });
     };
 }
 

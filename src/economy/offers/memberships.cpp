@@ -21,7 +21,7 @@ StoreMembership StoreMembership::domestic{
     90037, "mdjjj6d2fs", "des2f21d21f", {{9, 2}, {200, 10}, {2, 30000}}};
 StoreMembership StoreMembership::legend{90041, "silmbgd", "silmtg", {{2032, 1000}, {8, 40}, {20, 20}}};
 
-bool StoreMembership::GetIsBuyMonthCard() const
+bool StoreMembership::hasBuy() const
 {
     return MPlayerPrefs::HasKey(SAVE_GIFT_DATE);
 }
@@ -33,7 +33,7 @@ bool StoreMembership::todayGot() const
 
 void StoreMembership::InitMonthCardStatus(std::function<void()> action)
 {
-    const bool runsAsFarAsKnown = GetIsBuyMonthCard();
+    const bool runsAsFarAsKnown = hasBuy();
     const auto heard = question.ask(runsAsFarAsKnown, [this, action](bool isValid) {
         status = isValid;
         if (!isValid)

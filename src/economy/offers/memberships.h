@@ -13,9 +13,9 @@ struct StoreMembership {
     bool status = false; // the platform has confirmed it in this run, or it was just bought
     RunQuestion question{};
 
-    bool GetIsBuyMonthCard() const;
+    bool hasBuy() const;
     bool todayGot() const;
-    bool isMember() const { return status && GetIsBuyMonthCard(); }
+    bool isMember() const { return status && hasBuy(); }
 
     // Asks the platform, or for the second the store. A no ends the membership, and silence ends none.
     void InitMonthCardStatus(std::function<void()> action);

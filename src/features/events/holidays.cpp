@@ -227,7 +227,7 @@ void HalfPriceSkins::buy(int place)
 static constexpr const char *SAVE_CONSUME_DIAMOND = "nyf543s1d2f45wf12sd45fr4w53a3e4",
                             *SAVE_IS_GET = "ny23f455441fs21544f1s2d4f231";
 
-int SpendingReturn::ReadConsumeDiamond()
+int SpendingReturn::ConsumeDiamond()
 {
     return std::max(0, preferences().getInt(SAVE_CONSUME_DIAMOND));
 }
@@ -241,7 +241,7 @@ void SpendingReturn::CheckDiamond(int consumeNum)
 {
     if (events::now() < beginTime || events::now() >= endTime)
         return;
-    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ReadConsumeDiamond(), consumeNum));
+    preferences().setInt(SAVE_CONSUME_DIAMOND, daily::addCapped(ConsumeDiamond(), consumeNum));
     preferences().save();
     MDebug::LogError("记录钻石");
 }
@@ -253,6 +253,6 @@ void SpendingReturn::claim()
     MDebug::LogError("返回钻石");
     preferences().setInt(SAVE_IS_GET, 1);
     preferences().save();
-    events::reward({{Currencies::Diamond, ReadConsumeDiamond(), 1}});
+    events::reward({{Currencies::Diamond, ConsumeDiamond(), 1}});
     events::onChange();
 }

@@ -81,12 +81,9 @@ struct SpendingReturn {
     static inline DateTime beginTime, endTime;
 
     static void CheckDiamond(int consumeNum); // spare
-    static int ReadConsumeDiamond();
+    static int ConsumeDiamond();
     static bool IsGet();
-    static bool CanGetDiamond() { return events::now() <= endTime || ReadConsumeDiamond() > 0; } // spare
-    static bool CanShowRedpoint()
-    {
-        return !IsGet() && events::now() >= beginTime && ReadConsumeDiamond() > 0;
-    }
+    static bool CanGetDiamond() { return events::now() <= endTime || ConsumeDiamond() > 0; } // spare
+    static bool CanShowRedpoint() { return !IsGet() && events::now() >= beginTime && ConsumeDiamond() > 0; }
     static void claim();
 };

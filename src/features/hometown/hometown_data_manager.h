@@ -147,9 +147,11 @@ private:
     void SetAirPortRefreshTime(Type airport);
     void ClearAirPortRefreshTime(Type airport) { GetAirPortRefreshTime(airport).done = false; }
     void drawQuests(Type airport);
-    std::vector<int> GetIdsForRandom(Type airport, int level);
+    std::vector<int> GetIdsForRandom(Type airport, int level, const std::vector<AirPortTask> &listed);
+    void SetAirPortTasks(Type airport, std::vector<AirPortTask> tasks);
     void SetAirPortTaskRole(TaskRole role);
     void ClearAirPortTaskRole(int taskId);
+    void SetAirPortData(AirPortTask &task, const BuildQuest &quest); // it begins, and its end is rolled
     void FinishAirPortTask(AirPortTask &task);
     bool UsingAirPortTaskReward(const AirPortTask &task); // false: it has brought nothing
 

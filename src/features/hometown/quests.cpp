@@ -46,7 +46,8 @@ bool HometownDataManager::IsNeedRefresh(Type airport)
     return true;
 }
 
-std::vector<int> HometownDataManager::GetIdsForRandom(Type airport, int level)
+std::vector<int> HometownDataManager::GetIdsForRandom(Type airport, int level,
+                                                      const std::vector<AirPortTask> &listed)
 {
     const auto rows = GetBuildingQuestForBuildID(int(airport), level, false);
     const float best = GetHomeBuildingData(airport).effect(hometown::BestQuality);
@@ -54,7 +55,7 @@ std::vector<int> HometownDataManager::GetIdsForRandom(Type airport, int level)
     for (int draw = 0; !rows.empty() && (draw < 4 || (ids.size() < 2 && draw < 104)); ++draw) {
         const BuildQuest &row = *rows[size_t(Draws::below(0, int(rows.size())))];
         if (IsLucky(row.QProb) && float(row.Quality) <= best && !std::ranges::count(ids, row.Id) &&
-            !GetAirPortTask(airport, row.Id))
+            !std::ranges::count(listed, row.Id, &AirPortTask::id))
             ids.push_back(row.Id);
     }
     return ids;
@@ -62,17 +63,23 @@ std::vector<int> HometownDataManager::GetIdsForRandom(Type airport, int level)
 
 void HometownDataManager::drawQuests(Type airport)
 {
-    std::vector<AirPortTask> &tasks = GetAirPortTasks(airport);
+    std::vector<AirPortTask> tasks = GetAirPortTasks(airport);
     std::erase_if(tasks, [](const AirPortTask &task) { return !task.isGoing(); });
     if (const BuildLevel *row = GetBuildingLevel(int(airport), GetHomeBuildingData(airport).level))
         for (const int level : row->QuestLv)
-            for (const int id : GetIdsForRandom(airport, level)) {
+            for (const int id : GetIdsForRandom(airport, level, tasks)) {
                 AirPortTask &task = tasks.emplace_back();
                 task.id = id;
                 task.level = level;
                 task.quality = GetBuildingQuestForID(id)->Quality;
             }
     std::ranges::sort(tasks, {}, &AirPortTask::id);
+    SetAirPortTasks(airport, std::move(tasks));
+}
+
+void HometownDataManager::SetAirPortTasks(Type airport, std::vector<AirPortTask> tasks)
+{
+    GetAirPortTasks(airport) = std::move(tasks);
     SaveGame();
 }
 
@@ -183,6 +190,13 @@ static void rollQuestRewards(AirPortTask &task, const BuildQuest &quest)
         std::tie(task.rareItemIds, task.rareItemNums) = roll(1, quest.RareId, quest.RareNum, quest.PareProb);
 }
 
+void HometownDataManager::SetAirPortData(AirPortTask &task, const BuildQuest &quest)
+{
+    task.startTime = GetTimeStamp();
+    if (IsLucky(GetAirPortTaskRole(task.id)->successProb))
+        rollQuestRewards(task, quest);
+}
+
 // Heroes are bound only to a quest that really starts: midnight may have taken it off the list.
 bool HometownDataManager::StartAirPortTask(int taskId, const std::vector<int> &heroes)
 {
@@ -194,11 +208,8 @@ bool HometownDataManager::StartAirPortTask(int taskId, const std::vector<int> &h
     AirPortTask *task = GetAirPortTask(airport, taskId);
     if (!task || task->isStarted() || task->done || !hasFreeBalloon(airport))
         return false;
-    const float chance = successProb(*quest, heroes);
-    SetAirPortTaskRole({taskId, chance, quest->Qtime * 60, heroes});
-    task->startTime = GetTimeStamp();
-    if (IsLucky(chance))
-        rollQuestRewards(*task, *quest);
+    SetAirPortTaskRole({taskId, successProb(*quest, heroes), quest->Qtime * 60, heroes});
+    SetAirPortData(*task, *quest);
     SaveGame();
     startAirPortTask(taskId);
     return true;

@@ -53,7 +53,7 @@ struct MissionChain {
 
     std::vector<std::shared_ptr<const EpicMissionInfo>> missions() const;
     const EpicMissionInfo &GetCurEpicMission() const { return *missions().at(size_t(progress().position)); }
-    bool CheckCompleteMission() const { return progress().state == MissionProgress::ChainDone; }
+    bool allComplete() const { return progress().state == MissionProgress::ChainDone; }
     int GetTotalMissionCount(const EpicMissionInfo &mission) const;
     MissionProgress beginningOf(int position) const;
     Growth growthOf(int award) const;

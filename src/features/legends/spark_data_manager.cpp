@@ -246,11 +246,11 @@ void SparkDataManager::UpToUseList(const std::vector<int> &heroList)
 std::vector<SparkDropItem> SparkDataManager::rollDrops(int mapId)
 {
     const Level level = GetSparkLevelForMapId(mapId);
-    return level ? StageDrops::GetSparkDropItem(*level, std::ranges::count(ReadFirstGiftData(), mapId) > 0)
+    return level ? StageDrops::GetSparkDropItem(*level, std::ranges::count(FirstGiftMapList(), mapId) > 0)
                  : std::vector<SparkDropItem>();
 }
 
-std::vector<int> SparkDataManager::ReadFirstGiftData()
+std::vector<int> SparkDataManager::FirstGiftMapList()
 {
     std::vector<int> maps;
     for (const std::string &piece : split(MPlayerPrefs::GetString(DATA_SPARK_FIRST_GIFT), ","))
@@ -261,7 +261,7 @@ std::vector<int> SparkDataManager::ReadFirstGiftData()
 
 void SparkDataManager::SetFirstGiftMapData(int mapID)
 {
-    std::vector<int> maps = ReadFirstGiftData();
+    std::vector<int> maps = FirstGiftMapList();
     if (!std::ranges::count(maps, mapID))
         maps.push_back(mapID);
     MPlayerPrefs::SetString(DATA_SPARK_FIRST_GIFT, join(maps, ","));

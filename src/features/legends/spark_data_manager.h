@@ -63,7 +63,7 @@ struct SparkDataManager {
 
     // --- Drops. The first gift of a map comes once for ever.
     static std::vector<SparkDropItem> rollDrops(int mapId);
-    static std::vector<int> ReadFirstGiftData();
+    static std::vector<int> FirstGiftMapList();
     static void SetFirstGiftMapData(int mapID);
 
 private:

@@ -248,7 +248,7 @@ public:
 private:
     void refresh() override
     {
-        const std::string total = toText(ReadConsumeDiamond());
+        const std::string total = toText(ConsumeDiamond());
         refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total,
                      {{Currencies::Diamond, 0}}, text("events_opens_on", endTime.month(), endTime.day()));
         refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));

@@ -57,10 +57,10 @@ void EpicMissionWindow::refresh()
     const auto hero = HeroRoster::Instance().FindRoleInRolelist(chain.hero);
     view.heroLevel->set(hero->LRoleName() + "  " + text("kit_level", hero->Level));
     view.heroStars->show(hero->Quality, 6);
-    view.missionPanel->setActive(!chain.CheckCompleteMission());
-    view.completePanel->setActive(chain.CheckCompleteMission());
+    view.missionPanel->setActive(!chain.allComplete());
+    view.completePanel->setActive(chain.allComplete());
     showGains();
-    if (chain.CheckCompleteMission()) {
+    if (chain.allComplete()) {
         view.stand->play("Win");
         view.stand->model()->setLocalScale(Vec3::One * 0.88f); // room for what he raises
     }

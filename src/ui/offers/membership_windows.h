@@ -15,9 +15,9 @@ public:
     void _OnEnable() override
     {
         this->whileShown(TimeDataManager::newDay, [this] { _OnEnable(); });
-        MDebug::Log(this->object().name(), "hasyBuy", membership.GetIsBuyMonthCard());
+        MDebug::Log(this->object().name(), "hasyBuy", membership.hasBuy());
         refresh();
-        if (!membership.GetIsBuyMonthCard())
+        if (!membership.hasBuy())
             return MDebug::Log("notBuy buyTrue");
         card->setState(OfferCard::Asking);
         membership.InitMonthCardStatus(this->answer([this] { refresh(); }));
