@@ -15,7 +15,6 @@
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(SpecialEquipPanelManager, SpecialEquipmentPanel)
 
@@ -283,11 +282,6 @@ void SpecialEquipPanelManager::BtnOfSureSell()
     zecters().Sell();
     enter(Mode::Look);
     toast("kqe_205");
-}
-
-void SpecialEquipPanelManager::Back()
-{
-    mode == Mode::Look ? UIManagerBase::Instances->leave(CurrentPanelName) : enter(Mode::Look);
 }
 
 void SpecialEquipPanelManager::CreatSE()

@@ -44,12 +44,11 @@ public:
     void BtnOfSureSell();
     void BtnOfCancelSell() { enter(Mode::Look); }
 
-    void Back(); // from feeding or selling, or else out of the window
 
     void CreatSE(); // spare
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
                BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,
-               BtnOfSureSell, BtnOfCancelSell, Back, CreatSE)
+               BtnOfSureSell, BtnOfCancelSell, CreatSE)
 
 private:
     using Zecter = std::shared_ptr<ZectersData>;

@@ -11,7 +11,6 @@
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(CardListPanel, CardListPanel)
 
@@ -34,6 +33,7 @@ static CardDataManager::Cards &readySellCards()
 
 void CardListPanel::_OnEnable()
 {
+    selected = cardAt(currentSelectPos); // the same place as before, whatever lies there now
     refresh();
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring cards
 }
@@ -149,11 +149,6 @@ void CardListPanel::BtnOfCancelSell()
     MDebug::Log("no cards sold");
     setReadySell(false);
     refresh();
-}
-
-void CardListPanel::Back()
-{
-    readySell ? BtnOfCancelSell() : UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 // --- The ways on

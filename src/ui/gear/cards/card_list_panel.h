@@ -24,12 +24,11 @@ public:
     void BtnOfQuicklySell();
     void BtnOfSureSell();
     void BtnOfCancelSell();
-    void Back(); // from selling, or else out of the window
     void BtnOfEquip();
     void BtnOfUpgrade();
     void OnValueChange(); // of the scrolling
     void TestAddCard();   // spare
-    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, Back, BtnOfEquip,
+    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip,
                BtnOfUpgrade, OnValueChange, TestAddCard)
 
 private:

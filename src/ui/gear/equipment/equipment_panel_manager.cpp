@@ -19,7 +19,6 @@
 #include "ui/heroes/hero_views.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/long_list.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(EquipmentPanelManager, EquipmentPanel)
 
@@ -239,11 +238,6 @@ void EquipmentPanelManager::BtnOfCancelSell()
     EquipmentDataManager::Instance().ClearSellList();
     isSelling = false;
     refresh();
-}
-
-void EquipmentPanelManager::Back()
-{
-    isSelling ? BtnOfCancelSell() : UIManagerBase::Instances->leave(CurrentPanelName);
 }
 
 // --- For developers

@@ -38,7 +38,6 @@ public:
     void BtnOfTick(int pos, bool isAdd);
     void BtnOfSell();
     void BtnOfCancelSell();
-    void Back(); // from selling, or else out of the window
     void BtnOfShowAd() { ShowPanel(PanelName::EquipmentBoostAdGift_Window); }
     void CreatE();        // spare
     void CreatMaterial(); // spare
@@ -81,7 +80,7 @@ public:
            BtnDiamondLvUp, diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom,
            compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
-               BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, Back, BtnOfShowAd, CreatE,
+               BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,
                BtnOfTestMaxLevel, BtnOfPutIn, BtnOfTakeOut, BtnOfOneKeyPutIn, BtnOfCompound)
 
@@ -114,6 +113,7 @@ private:
 
     Piece beUpgreadeEquip; // the chosen one, worn or spare
     Piece melted;          // stays on the anvil until the next piece goes in
+    Piece putIn;           // the last one that went in
     RunningRoutine possible;
     bool isSelling = false;
 };

@@ -81,13 +81,12 @@ void EquipmentPanelManager::UpdateCompoundBox()
     if (const Piece best = bestInCrucible()) {
         melted = nullptr;
         possible = start(showInTurn(NewEquipment, piecesOfQuality(best->Quality + 1)));
-        EquipmentsInfoOfCom->set(text("forge_surprise") + " +" + toText(best->Level));
     } else {
         NewEquipment->show(melted);
-        EquipmentsInfoOfCom->set(melted ? melted->LName() + " +" + toText(melted->Level) + "\n" +
-                                              melted->LDescribe()
-                                        : text("forge_compound_about"));
     }
+    const Piece &told = crucible().empty() ? melted : putIn;
+    EquipmentsInfoOfCom->set(told ? told->LName() + " +" + toText(told->Level) + "\n" + told->LDescribe()
+                                  : text("forge_compound_about"));
     compoundGlow->setActive(melted != nullptr);
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
     BtnCompound->setReady(crucible().full());
@@ -109,6 +108,7 @@ void EquipmentPanelManager::BtnOfPutIn(int Pos)
             MDebug::Log("合成栏满了！");
         return toast(isPutFrist ? "kqe_176" : "kqe_177");
     }
+    putIn = crucible().contains(piece) ? piece : nullptr;
     refresh();
     if (isPutFrist)
         GridOfCom->reveal(0);
@@ -127,6 +127,7 @@ void EquipmentPanelManager::BtnOfOneKeyPutIn()
         MDebug::Log("找不到5个品级相同的装备！");
         toast("kqe_178");
     }
+    putIn = crucible()[4];
     refresh();
     GridOfCom->reveal(0);
 }
