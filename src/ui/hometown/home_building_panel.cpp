@@ -188,20 +188,11 @@ void HomeSFUnit::showHeap(const TaskReward &made)
         return id ? std::ranges::count(made.itemId, id) : 0;
     });
     int together = 0;
-    bool isMixed = false;
-    std::string each;
-    for (size_t place = 0; place < made.itemId.size(); ++place) {
-        const int id = made.itemId[place], number = made.itemNum.at(place);
-        if (id == most) {
-            together += number;
-            each += (each.empty() ? "" : " + ") + toText(number);
-        } else if (id) {
-            isMixed = true;
-        }
-    }
+    for (size_t place = 0; place < made.itemId.size(); ++place)
+        if (made.itemId[place] == most)
+            together += made.itemNum.at(place);
     heap->setActive(made.hasItems());
-    results->object().setActive(made.hasItems() && isMixed);
-    shares->set(isMixed ? "" : each);
+    results->object().setActive(made.hasItems());
     for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
         piece->show(most);
     sum->set(GoodsLook::of(most).name + " ×" + toText(together));

@@ -41,11 +41,11 @@ public:
     Ref<ProgressBar> slider;
     Ref<CellList> results; // what each place made
     Ref<Object> heap;      // most of it, together
-    Ref<Text> sum, shares; // which tell as much when all of it is alike
+    Ref<Text> sum;
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Button> btnStart, btnReward;
-    FIELDS(slider, results, heap, sum, shares, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, heap, sum, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();

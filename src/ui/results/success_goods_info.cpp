@@ -80,8 +80,14 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    for (int k = 0; k < numScrolls->count(); ++k)
-        numScrolls->cell<Object>(k).get<Image>()->setAlpha(0);
+    const auto leading = int(finalValue.find_first_not_of('0')); // these noughts step back
+    for (int k = 0; k < numScrolls->count(); ++k) {
+        const Object &reel = numScrolls->cell<Object>(k);
+        reel.get<Image>()->setAlpha(0);
+        if (k < leading)
+            for (Text *digit : reel.getAllBelow<Text>())
+                digit->setAlpha(0.25f);
+    }
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
     co_await seconds(0.1f);
