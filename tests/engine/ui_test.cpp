@@ -351,9 +351,11 @@ TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
 
     question.setActive(true); // it came by itself
     KeySteering::choice = nullptr;
-    for (int i = 0; i < 4; ++i)
-        press(Key::Enter);
-    EXPECT_EQ(paid + left, 0);
+    press(Key::Enter);
+    EXPECT_EQ(left, 0); // the ring has come to the way back
+    press(Key::Enter);
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(paid, 0);
 
     question.setActive(false);
     press(Key::Left);
@@ -364,7 +366,7 @@ TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
     EXPECT_EQ(paid, 0); // the ring has come to the button
     press(Key::Enter);
     EXPECT_EQ(paid, 1);
-    EXPECT_EQ(left, 0);
+    EXPECT_EQ(left, 1);
 }
 
 TEST_F(Ui, TheKeyboardStaysWhereAControlGivesWayToAnother)

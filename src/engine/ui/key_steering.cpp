@@ -253,8 +253,8 @@ bool awaitsMainButton()
 }
 
 // When enter has nothing to press, it selects a control of the window, for the next enter: the price of what
-// the player has chosen, or else a control that costs nothing. That is the way back only where no other is, as in
-// a question.
+// the player has chosen, or else a control that neither costs anything nor leads back. Where something shines that
+// nobody has chosen, such as an offer, enter leads past it: to the way back.
 void enterWindow()
 {
     entered = nullptr;
@@ -265,8 +265,13 @@ void enterWindow()
     if (Object *take = takeStop())
         return EventSystem::select(take);
     std::vector<Stop> all = stops();
-    std::erase_if(all, [](const Stop &stop) { return KeySteering::isDear(*stop.object); });
-    entered = nextStop(all, nullptr, {});
+    if (firstStop(all, isGold))
+        entered = firstStop(all, bears<WayBack>);
+    std::erase_if(all, [](const Stop &stop) {
+        return KeySteering::isDear(*stop.object) || bears<WayBack>(*stop.object);
+    });
+    if (!entered)
+        entered = nextStop(all, nullptr, {});
     EventSystem::select(entered.get());
 }
 
@@ -319,6 +324,8 @@ void press()
                 chosen = gold; // as if the arrows had: a question that follows is about the same choice
             return EventSystem::select(gold);
         }
+        if (bears<OpenTab>(*object) && firstStop(stops(), isGold))
+            return enterWindow();
     }
     KeySteering::choice = isChosen ? object : Ref<Object>();
     if (!isSelected)

@@ -12,8 +12,8 @@ class DefaultButton final : public Component {};
 // chosen.
 class DearButton final : public Component {};
 
-// Marks what leads back, closes or says no: enter comes to it only by the arrows, or where all else costs
-// something.
+// Marks what leads back, closes or says no: enter comes to it only by the arrows, or where
+// what shines would cost something.
 class WayBack final : public Component {};
 
 // Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next

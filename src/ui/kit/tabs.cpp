@@ -3,6 +3,8 @@
 #include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
+#include "ui/kit/controls.h"
+#include "windows/panel.h"
 
 COMPONENT(Pages)
 COMPONENT(Tabs)
@@ -46,20 +48,34 @@ void Tabs::choose(int index)
     }
     if (pages)
         pages->show(index);
+    if (hasDots)
+        leadBack();
 }
 
 void Tabs::setDot(int index, bool on)
 {
+    hasDots = true;
     tab(index).find("Dot")->setActive(on);
     if (!on)
         opened.erase(index);
     leadOn(index);
+    leadBack();
 }
 
 void Tabs::leadOn(int index)
 {
     const auto dot = tab(index).find("Dot");
     tab(index).getOrAdd<DefaultButton>().setEnabled(!opened.contains(index) && dot && dot->isActive());
+}
+
+void Tabs::leadBack()
+{
+    const auto leadsOn = [](const Object *tab) {
+        const auto mark = tab->get<DefaultButton>();
+        return mark && mark->isShown();
+    };
+    if (const auto window = object().getAbove<Panel>())
+        setLeadsBack(window->object(), std::ranges::none_of(object().children(), leadsOn));
 }
 
 void Tabs::PressTab(Object *pressed)

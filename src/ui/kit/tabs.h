@@ -35,7 +35,9 @@ public:
 
 private:
     void leadOn(int index); // enter goes on to a tab where something waits, once this page has no gold
+    void leadBack();        // and when that is none, out of the window
 
     int chosen_ = 0;
+    bool hasDots = false;
     std::set<int> opened; // in this showing: their dots have been followed
 };

@@ -22,6 +22,7 @@ void GiftSteps::show(const std::vector<GiftStep> &steps, int watched, bool canWa
     Progress->set(toText(std::min(watched, all)) + "/" + toText(all));
     WatchAdObj->setActive(canWatch);
     setReady(*WatchAdObj, hasVideo);
+    setLeadsBack(object(), true); // once there is nothing to watch or to collect
 }
 
 void AstralonMeridianAdGiftManager::_OnEnable()
