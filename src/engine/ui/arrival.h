@@ -14,14 +14,16 @@ struct Arrival {
         Back,       // and slides away from it
         NextPage,   // slides in from the right within its window, and pushes the other one out
         PageBefore, // likewise from the left
-        Light,      // drowns the picture before, and clears: from a fight to its winners
+        Light,      // drowns the picture before, and clears: from a fight's winners to their result
+        Cut,        // at once: where a camera flies on
     };
     static inline Ref<Object> page;
     static inline Way way = Fade;
     static inline float seconds = 1;
     static inline const Picture *before = nullptr; // what was seen, as long as something slides
 
-    static float length() { return way == Light ? 0.5f : 0.3f; } // after so many seconds all is in its place
+    // After so many seconds all is in its place.
+    static float length() { return way == Light ? 0.5f : way == Cut ? 0 : 0.3f; }
 
     // The canvas calls them for each object: beside it, in its place, and between it and its children.
     static void paintBelow(const Object &object, Painter &painter);

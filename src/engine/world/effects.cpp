@@ -77,7 +77,7 @@ void Particles::play()
 
 void Particles::lateFrame()
 {
-    advance(Time::delta);
+    advance(unscaled ? Time::unscaledDelta : Time::delta);
 }
 
 void Particles::advance(float seconds)

@@ -58,8 +58,9 @@ public:
     int burst = 0;                                                         // at once, with each play()
     float life = 0.6f, speed = 2, size = 0.15f, gravity = 0, spread = 180; // degrees around the object's up
     bool playsAtOnce = true, loop = true;
-    float delay = 0;    // seconds from play() until the first ones come
-    float duration = 1; // of the stream, unless it loops
+    float delay = 0;       // seconds from play() until the first ones come
+    float duration = 1;    // of the stream, unless it loops
+    bool unscaled = false; // goes on while game time stands still
 
     void play();
     bool isPlaying() const { return playing; }
@@ -69,7 +70,7 @@ public:
     void hidden() override;
     void lateFrame() override;
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(rate, burst, life, speed, size, gravity, spread, playsAtOnce, loop, delay, duration)
+    FIELDS(rate, burst, life, speed, size, gravity, spread, playsAtOnce, loop, delay, duration, unscaled)
 
     struct Spark {
         Vec3 position, velocity;
@@ -133,7 +134,8 @@ public:
     FIELDS(text, size)
 };
 
-// On a camera: how much it sees of effects, which are what a Dye can colour, and of warnings.
+// On a camera: how much it sees of effects, which are what a Dye can colour, and of warnings. The layer Glow
+// is left out.
 class EffectsSeen final : public Component {
 public:
     float part = 1;

@@ -244,19 +244,21 @@ void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
     }
 }
 
-static constexpr float Marvelling = 2.5f; // seconds, at most
+static constexpr float Marvels = 0.72f,
+                       Triumphs = 3.5f; // seconds: until the beaten one lies there, and at most
 
-void Figure::marvelAt(Vec3 point)
+void Figure::triumph(std::optional<Vec3> over, Vec3 from)
 {
-    marvelsFrom = Time::sinceStart;
-    passage.watch(point, Marvelling);
+    triumphsFrom = Time::sinceStart - (over ? 0 : Marvels);
+    viewer = from;
+    passage.watch(over.value_or(from), Triumphs);
 }
 
 Moment Figure::now() const
 {
     if (kept)
         return *kept;
-    if (const float since = float(Time::sinceStart - marvelsFrom); since < Marvelling && Time::scale < 1)
+    if (const float since = float(Time::sinceStart - triumphsFrom); since < Triumphs && Time::scale < 1)
         return {"Marvel", {}, since, since};
     const Animator *animator = object().getAbove<Animator>();
     if (!animator)
@@ -283,6 +285,8 @@ const Passage &Figure::seen() const
     const Place place = object().world();
     const float legs = Skeleton::legs(build) * place.scale.y * height / 100;
     const Moment moment = now();
+    if (moment.state == "Marvel" && moment.seconds > Marvels)
+        passage.watch(viewer);
     const bool raisesDust = !isFoe || moment.state.starts_with("Skill");
     passage.follow(moment, place, object().getAbove<ModelPlace>() ? 0 : legs, raisesDust);
     passage.passInto(poseAt(passage.moment()));

@@ -38,8 +38,9 @@ public:
     void hold(float seconds) { passage.hold(seconds); }
     void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
     void watch(Vec3 point) { passage.watch(point); }
-    // While all else is slow he turns to a beaten boss, and acts in real time.
-    void marvelAt(Vec3 point);
+    // While all else is slow he acts in real time: turns to whom he has beaten, if there is somebody to be
+    // seen, and then cheers towards the viewer.
+    void triumph(std::optional<Vec3> over, Vec3 viewer);
     void stepAside(Vec3 by) { passage.stepAside(by); }
     Vec3 aside() const; // from its object to where it was seen last
 
@@ -59,6 +60,7 @@ private:
     void keepPose(const Renderer &of) override { kept = static_cast<const Figure &>(of).now(); }
 
     std::optional<Moment> kept;
-    mutable Passage passage;  // the eye's, not the game's
-    double marvelsFrom = -99; // by Time::sinceStart
+    mutable Passage passage;   // the eye's, not the game's
+    double triumphsFrom = -99; // by Time::sinceStart
+    Vec3 viewer;
 };

@@ -190,8 +190,9 @@ void Flourish::shown()
 
 void Flourish::lateFrame()
 {
-    age += Time::delta;
-    Object::revision += Time::delta > 0;
+    const float step = unscaled ? Time::unscaledDelta : Time::delta;
+    age += step;
+    Object::revision += step > 0;
 }
 
 void Flourish::show(Sight &sight, const Place &toEye) const

@@ -27,11 +27,12 @@ public:
     float angle = 180;
     int count = 1;
     float life = 0, delay = 0; // seconds; without a life it stays
+    bool unscaled = false;     // goes on while game time stands still
 
     void shown() override;
     void lateFrame() override;
     void show(Sight &sight, const Place &toEye) const override;
-    FIELDS(shape, radius, length, width, angle, count, life, delay)
+    FIELDS(shape, radius, length, width, angle, count, life, delay, unscaled)
 
 private:
     float age = 0;

@@ -97,7 +97,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         tread(legs, seconds);
         leanInto(change, seconds);
         if (raisesDust)
-            raiseDust(change, legs, strode);
+            raiseDust(speed / legs, change, legs, strode);
     } else {
         at = real;
     }
@@ -120,12 +120,19 @@ void Passage::raisePuff(Vec3 place, Vec3 drift, float size)
 }
 
 // A little with each step of a run, and more from a foot that pushes off or holds against the way.
-void Passage::raiseDust(Vec3 change, float legs, float strodeBefore)
+void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
 {
     constexpr float run = 6, kick = 7, apart = 0.3f;
+    if (std::abs(speed.y) > run || change.y < -1) // in the air
+        return;
     const Vec3 aside = turn * Vec3::Right * (0.25f * legs);
     if (change.length() > kick && Time::sinceStart > kickedAt + apart) {
         kickedAt = Time::sinceStart;
+        if (change.y > kick) { // down from a leap: to both sides, and not before him
+            for (const float side : {-1.f, 1.f})
+                raisePuff(at + aside * (5 * side), aside * (6 * side / legs), 0.5f);
+            return;
+        }
         const Vec3 back = normalized(change) * -1.f;
         for (const float side : {-1.f, 0.f, 1.f})
             raisePuff(at + back * (0.5f * legs) + aside * (1.6f * side),

@@ -39,7 +39,7 @@ private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
     void leanInto(Vec3 change, float seconds);
-    void raiseDust(Vec3 change, float legs, float strodeBefore);
+    void raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore);
     void raisePuff(Vec3 at, Vec3 drift, float size);
     Pose reeling() const;
 

@@ -322,8 +322,20 @@ void dead(Pose &pose, const Moment &now)
     pose.dust = clamp((now.part - lands) / 0.2f, 0, 1);
     pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
 }
+// And lands before his cheer.
+void leapIn(Pose &pose, float seconds)
+{
+    constexpr float lands = -0.13f;
+    const Pose rest = pose;
+    pose = blend(reaching(High, High), crouched(Ready, 24), ease(lands - 0.06f, lands + 0.03f, seconds));
+    pose = blend(pose, rest, ease(lands + 0.06f, 0, seconds));
+    pose.body.x += 24 * (1 - ease(lands - 0.15f, lands, seconds));
+    pose.mood = Mood::Happy, pose.wind = 0.8f;
+}
 void win(Pose &pose, const Moment &now)
 {
+    if (now.seconds < 0)
+        return leapIn(pose, now.seconds);
     const float beat = std::fmod(now.seconds, 1.6f);
     Pose proud = reaching(High, pose.left);
     proud.body = {-5, -10, 6}, proud.head = {-4, 0, 7}, proud.wind = 0.3f;
@@ -336,10 +348,10 @@ void win(Pose &pose, const Moment &now)
     pose.squash += 0.1f * arc(0.83f, 0.98f, beat) + 0.08f * arc(1.25f, 1.4f, beat);
     pose.mood = Mood::Happy;
 }
-// Before a beaten boss: lowers his weapon, is shaken as that one lands, and clenches his fist.
+// Before a beaten boss: lowers his weapon, is shaken as that one lands, and raises it in triumph.
 void marvel(Pose &pose, const Moment &now)
 {
-    constexpr float lands = 0.68f;
+    constexpr float lands = 0.68f, cheers = 0.88f;
     Pose calm = pose;
     calm.right = {{0.5f, -0.75f, 0.3f}, {30, 0, -30}}, calm.left = Loose, calm.body = {-4, 0, 0};
     pose = blend(pose, calm, ease(0.05f, 0.45f, now.seconds));
@@ -347,12 +359,15 @@ void marvel(Pose &pose, const Moment &now)
     shaken.right.grip = calm.right.grip, shaken.travel.z = -8;
     pose = blend(pose, shaken, arc(lands, lands + 0.4f, now.seconds));
     pose.travel.y += 16 * arc(lands, lands + 0.24f, now.seconds);
-    Pose glad = calm;
-    glad.left = {{0.35f, 0.35f, 0.75f}, {0, 0, 0}}, glad.body = {-8, 14, 0}, glad.hips.y = 2;
-    pose = blend(pose, glad, ease(1.1f, 1.25f, now.seconds));
-    pose.travel.y += 12 * arc(1.15f, 1.45f, now.seconds);
-    pose.left.at.y -= 0.6f * arc(1.3f, 1.6f, now.seconds);
-    pose.mood = now.seconds < lands ? Mood::Calm : now.seconds < 1.1f ? Mood::Amazed : Mood::Happy;
+    const float since = now.seconds - cheers, beat = wave(since / 0.5f) * ease(0.4f, 0.55f, since);
+    pose = blend(pose, crouched(Tucked, 20), arc(-0.05f, 0.2f, since));
+    Pose glad = reaching(High, Fist);
+    glad.right.grip.z -= 34 * beat, glad.right.at.x += 0.2f * beat, glad.body.z += 8 * beat,
+        glad.head.z -= 8 * beat;
+    pose = blend(pose, glad, ease(0.08f, 0.24f, since));
+    pose.travel.y += 20 * arc(0.14f, 0.5f, since) + 7 * arc(0.62f, 0.9f, since);
+    pose.squash += 0.1f * arc(0.5f, 0.62f, since) + 0.06f * arc(0.9f, 1.02f, since);
+    pose.mood = now.seconds < lands ? Mood::Calm : since < 0 ? Mood::Amazed : Mood::Happy;
 }
 // Draws back and trembles, runs with claws that snap in turn, and holds against its own weight in the end.
 void ram(Pose &pose, const Moment &now)

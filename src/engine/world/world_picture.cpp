@@ -149,10 +149,10 @@ static Sight look(const Camera &camera, const Viewpoint &from, std::span<const R
         for (const Renderer *renderer : renderers) {
             if (seesLightsAlone && dynamic_cast<const Solid *>(renderer))
                 continue;
-            const bool isEffect =
-                seen && (dynamic_cast<const Particles *>(renderer) ||
-                         (renderer->object().layer != Layer::Player &&
-                          (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>())));
+            const bool isEffect = seen && renderer->object().layer != Layer::Glow &&
+                                  (dynamic_cast<const Particles *>(renderer) ||
+                                   (renderer->object().layer != Layer::Player &&
+                                    (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>())));
             const bool fades = isEffect && !dynamic_cast<const Figure *>(renderer);
             if (fades && seen->part <= 0)
                 continue;

@@ -221,6 +221,13 @@ void SuccessManager::showScene()
     const auto [place, word] = triumphOf(*victory.FightMapData);
     parseField(place, ambience->place);
     triumph->set(text(word));
+
+    Object &ribbon = *triumph->object().parent();
+    ribbon.setLocalPosition({0, 170, 0}); // falls into its place as the light clears
+    Tween::moveToY(ribbon, 0, 0.2f).delay(0.22f).ease(Ease::InQuad).realTime().onEnd([&ribbon] {
+        ribbon.setLocalScale({1.08f, 0.75f, 1});
+        Tween::scaleTo(ribbon, Vec3::One, 0.3f).ease(Ease::OutBack).realTime();
+    });
 }
 
 void SuccessManager::showAct(const Object &act)
@@ -236,14 +243,16 @@ Routine SuccessManager::ShowCheckpointStar()
     First->getOrAdd<CanvasGroup>().setAlpha(1);
     for (const Ref<Object> &star : SuccessStars)
         star->child(0)->setActive(false);
+    co_await linger(0.2f);
     for (int i = 0; i < victory.stars && !isHurried; ++i) {
         co_await linger(0.3f);
         SuccessStars.at(size_t(i))->child(0)->setActive(true);
         AudioManager::Instance().PlayButton("星星跳出");
     }
+    float later = 0.2f;
     for (const Ref<Object> &star : SuccessStars)
-        Tween::scaleTo(*star, Vec3::One * 1.14f, 0.14f).delay(0.3f).loops(2, LoopType::Yoyo);
-    co_await linger(0.7f);
+        Tween::scaleTo(*star, Vec3::One * 1.18f, 0.12f).delay(later += 0.07f).loops(2, LoopType::Yoyo);
+    co_await linger(0.6f);
 }
 
 // The stars fly to their places beside the stage's name, one after the other.
@@ -251,7 +260,9 @@ void SuccessManager::stowStars()
 {
     constexpr float flight = 0.25f, apart = 0.05f;
     for (int i = 0; i < victory.stars; ++i) {
-        const Object &from = *SuccessStars.at(size_t(i)), &place = *earned->object().child(size_t(i));
+        Object &from = *SuccessStars.at(size_t(i));
+        const Object &place = *earned->object().child(size_t(i));
+        from.child(0)->setActive(false);
         Object &star = place.copy(Celebration.get());
         star.get<Image>()->setSprite("star");
         star.setPosition(from.position());
@@ -297,8 +308,8 @@ void SuccessManager::dismissRows()
 Routine SuccessManager::showExperience()
 {
     stowStars();
-    co_await linger(0.15f);
     co_await fadeOut(*First);
+    co_await linger(0.15f);
     showAct(*Second);
     player->face->show({HubDisplays::GetSprite(PlayerDataManager::Instance().Player.icon), "", 5});
     player->show(victory.player);

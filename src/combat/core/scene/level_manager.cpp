@@ -5,7 +5,7 @@
 #include "combat/core/input/go_on.h"
 #include "combat/core/rules/fight.h"
 #include "combat/core/scene/area_manager.h"
-#include "combat/core/scene/camera_manager.h"
+#include "combat/core/scene/finale.h"
 #include "combat/core/scene/item.h"
 #include "combat/core/scene/player_manager.h"
 #include "combat/ports/battle_hud.h"
@@ -261,8 +261,7 @@ Routine LevelManger::slowMotion()
     constexpr float length = 0.2f, atLeast = 0.08f;
     if (!isPvp()) {
         Time::scale = 0.1f;
-        if (CameraManager *rig = CameraManager::getInstance())
-            rig->ViewChange(30, length);
+        combat::finale::begin();
     }
     showCamera = false;
     for (float time = 0; time < length && !(time > atLeast && pressesToGoOn()); time += Time::delta)

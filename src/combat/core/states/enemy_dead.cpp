@@ -1,16 +1,13 @@
 // An enemy's death, and what follows from it: a blast, drops, a revival, the next opponent, the win.
 #include "combat/core/actors/player.h"
 #include "combat/core/actors/surroundings.h"
-#include "combat/core/rules/archer_bullet.h"
+#include "combat/core/scene/finale.h"
 #include "combat/core/scene/item.h"
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/time.h"
-#include "engine/tween/tween.h"
-#include "engine/world/camera.h"
 #include "engine/world/effects.h"
-#include "engine/world/figure.h"
 #include "engine/world/navigation.h"
 
 using namespace combat;
@@ -29,80 +26,18 @@ static void leaveMarks()
             mark->still().destroyAfter(0.05f); // in slow motion
 }
 
-// His helpers fall with him: they are gone at once, and their likenesses tumble.
-static void leaveFalling(const Enemy &helper)
-{
-    const auto figure = helper.figure();
-    if (!figure || !figure->get<Animator>())
-        return;
-    Object &fallen = figure->object().copy();
-    fallen.setWorld(figure->object().world());
-    fallen.get<Animator>()->unscaled = true;
-    fallen.get<Animator>()->speed = 1.7f;
-    fallen.get<Animator>()->play("Dead");
-    fallen.destroyAfter(0.18f); // in slow motion; then the winners are shown
-}
-
-// Whoever lies there should be seen.
-static void fadeEffects()
-{
-    constexpr float length = 0.3f;
-    if (!Camera::main())
-        return;
-    auto &seen = Camera::main()->object().getOrAdd<EffectsSeen>();
-    Tween::run(seen, length, [&seen](float part) { seen.part = 1 - part; }).realTime();
-}
-
-// It would hang in the air as long as all is slow.
-static void shrinkAway(Object &thing)
-{
-    const Vec3 size = thing.localScale();
-    Tween::scaleTo(thing, {}, 0.15f).delay(0.1f).ease(Ease::InQuad).realTime().onEnd([&thing, size] {
-        thing.setActive(false);
-        thing.setLocalScale(size); // the pool shows it again
-    });
-}
-
-static void clearShots()
-{
-    for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
-        shrinkAway(shot->object());
-}
-
-// As he hits the ground. Not Tween::shake: its random numbers would change those that the loot gets.
-static void shakeGround()
-{
-    constexpr float falls = 0.66f, lasts = 0.35f, height = 0.7f;
-    const CameraManager *rig = CameraManager::getInstance();
-    if (!rig || !rig->MainCamera)
-        return;
-    Object &camera = rig->MainCamera->object();
-    Tween::run(camera, lasts,
-               [&camera, home = camera.localPosition()](float part) {
-                   camera.setLocalPosition(home + Vec3::Up * (height * (1 - part) * std::sin(part * 5 * Pi)));
-               })
-        .delay(falls)
-        .ease(Ease::Linear)
-        .realTime();
-}
-
 static void winWithLastBoss(Enemy &boss)
 {
     LevelManger &level = *LevelManger::Instance;
     hud().UpdateBossBoold(0, boss.roleInfo->HP, boss.roleInfo->RoleID);
     boss.showBossTag(false);
+    int burst = 0;
     for (const Ref<Enemy> &other : std::exchange(level.LevelEnemys, {}))
         if (other && other != &boss) {
             if (other->object().isShown())
-                leaveFalling(*other);
+                finale::burst(*other, burst++);
             other->object().setActive(false);
         }
-    fadeEffects();
-    clearShots();
-    if (const Ref<Player> &hero = PlayerManager::curPlayer)
-        if (const auto figure = hero->figure())
-            figure->marvelAt(boss.position());
-    shakeGround();
     level.GameWin();
 }
 
@@ -208,7 +143,7 @@ static void dropGuardLoot(Enemy &boss)
     hud().UpdateGuardGold(PlayerManager::Instance->bossmoney += boss.roleInfo->money);
 }
 
-// The last one falls at once, though all else is slow, and lies there until the winners are shown.
+// The last one falls at once, though all else is slow, and lies there until he comes apart.
 static float paceOfFall(const Enemy &enemy)
 {
     constexpr float lies = 0.6f; // part of the animation

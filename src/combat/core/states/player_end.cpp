@@ -2,6 +2,7 @@
 #include "combat/core/actors/surroundings.h"
 #include "combat/core/input/go_on.h"
 #include "combat/core/rules/archer_bullet.h"
+#include "combat/core/scene/finale.h"
 #include "combat/core/states/casting.h"
 #include "combat/core/states/player_states.h"
 #include "combat/records/const_data.h"
@@ -127,16 +128,17 @@ static void standAt(Object &object, const Ref<Object> &point)
     object.setRotation(point->rotation());
 }
 
-static void showWinCamera(const Player &winner)
+static void showWinCamera(const Player &winner, Vec3 fought)
 {
     LevelManger &level = *LevelManger::Instance;
     if (!level.winCamera)
         return;
-    Crossing::begin(level.winCamera, Arrival::Light);
     standAt(*level.winCamera, winner.object());
     level.winCamera->setActive(true);
     if (auto camera = level.winCamera->getBelow<Camera>())
-        camera->mask = 1 << Layer::Default | 1 << Layer::Player | 1 << Layer::OnlyWall | 1 << Layer::Scene;
+        camera->mask = 1 << Layer::Default | 1 << Layer::Player | 1 << Layer::OnlyWall | 1 << Layer::Scene |
+                       1 << Layer::Enemy | 1 << Layer::Glow; // of a boss who has just fallen
+    finale::flyTo(*level.winCamera, winner, fought);
     level.cameraAnima = level.winCamera->getBelow<Animator>();
 }
 
@@ -145,8 +147,10 @@ static void clearTheAir()
 {
     for (ArcherBullet *shot : Scene::findAll<ArcherBullet>())
         shot->object().setActive(false);
-    for (autoDestroy *passing : Scene::findAll<autoDestroy>()) // effects and labels
-        passing->object().setActive(false);
+    // Effects and labels, but for the beaten one's light.
+    for (autoDestroy *passing : Scene::findAll<autoDestroy>())
+        if (passing->object().layer != Layer::Glow)
+            passing->object().setActive(false);
 }
 
 void PlayerWin::gatherAround(Player &winner)
@@ -155,11 +159,13 @@ void PlayerWin::gatherAround(Player &winner)
         return;
     clearTheAir();
     const LevelManger &level = *LevelManger::Instance;
+    const Vec3 fought = winner.position();
     bool isLeftFree = true;
-    float later = 1; // of the cheer: the mates join in one after the other
+    int turn = 0;
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList) {
         if (!hero)
             continue;
+        const std::optional<Vec3> before = hero->isShown() ? std::optional(hero->position()) : std::nullopt;
         show(hero->MultiPvpTag, false);
         hero->object().setActive(true);
         hero->BuffClear();
@@ -167,12 +173,15 @@ void PlayerWin::gatherAround(Player &winner)
             continue;
         standAt(hero->object(), std::exchange(isLeftFree, false) ? level.RoleLeft : level.RoleRight);
         hero->enter<PlayerIdle>();
-        hero->animator->play("Win", later -= 0.1f);
+        finale::leapIn(*hero, before.value_or(hero->position() + Vec3(0, 34, 10)), ++turn);
     }
     standAt(winner.object(), level.RoleFront);
     hud().hideHud();
-    showWinCamera(winner);
+    if (!level.isPvp())
+        Crossing::begin(nullptr, Arrival::Cut); // it has faded by now
     winner.enter<PlayerWin>();
+    finale::leapIn(winner, fought, 0);
+    showWinCamera(winner, fought);
     PlayerManager::willShow = true;
 }
 
@@ -201,7 +210,7 @@ void PlayerWin::Enter(Player &hero)
 // Who still strikes as the last foe falls sees the winners all the same, until their first leap is over.
 bool PlayerWin::hastensOn(const Player &winner)
 {
-    constexpr float glance = 0.6f, lands = 1;
+    constexpr float glance = 0.05f, lands = 1;
     const AnimationState *cheer = winner.animator->find("Win");
     const float time = cheer ? winner.animator->current().time * cheer->length : 0;
     isHurried = isHurried || (time > glance && pressesToGoOn());

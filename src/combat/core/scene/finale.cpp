@@ -1,0 +1,191 @@
+#include "combat/core/scene/finale.h"
+#include "combat/core/actors/enemy.h"
+#include "combat/core/actors/player.h"
+#include "combat/core/actors/surroundings.h"
+#include "combat/core/rules/archer_bullet.h"
+#include "engine/tween/tween.h"
+#include "engine/world/effects.h"
+#include "engine/world/figure.h"
+#include <algorithm>
+
+namespace combat {
+
+// --- The last blow. Seconds are real ones: the game's are ten times as long.
+
+constexpr float hitsGround = 0.68f; // a boss
+
+static const Enemy *fallingBoss()
+{
+    for (const Enemy *enemy : Scene::findAll<Enemy>())
+        if (enemy->isDead && enemy->isBoss() && !enemy->roleInfo->isClone)
+            return enemy;
+    return nullptr;
+}
+
+// Whoever lies there should be seen.
+static void fadeEffects(Camera &eye)
+{
+    constexpr float length = 0.3f;
+    auto &seen = eye.object().getOrAdd<EffectsSeen>();
+    Tween::run(seen, length, [&seen](float part) { seen.part = 1 - part; }).realTime();
+}
+
+// It would hang in the air as long as all is slow.
+static void shrinkAway(Object &thing)
+{
+    const Vec3 size = thing.localScale();
+    Tween::scaleTo(thing, {}, 0.15f).delay(0.1f).ease(Ease::InQuad).realTime().onEnd([&thing, size] {
+        thing.setActive(false);
+        thing.setLocalScale(size); // the pool shows it again
+    });
+}
+
+// Not Tween::shake: its random numbers would change those that the loot gets.
+static float quake(float since)
+{
+    constexpr float lasts = 0.35f, height = 0.7f;
+    const float part = since / lasts;
+    return part > 0 && part < 1 ? height * (1 - part) * std::sin(part * 5 * Pi) : 0;
+}
+
+// To both of them, and on to the winner when the other one lies there. It never stands still.
+static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
+{
+    constexpr float lasts = 2.6f, nearer = 0.28f, nearest = 0.62f;
+    const float lies = boss ? 0.85f : 0;
+    const Vec3 both = boss ? lerp(winner, *boss + Vec3::Up * 3, 0.65f) : winner;
+    const Place from = eye.world();
+    const Vec3 away = from.position - both;
+    Tween::kill(eye);
+    Tween::run(eye, lasts,
+               [=, &eye, turned = Quat::look(-away)](float part) {
+                   const float seconds = part * lasts, shaken = boss ? quake(seconds - hitsGround) : 0;
+                   const float closes = eased(Ease::OutCubic, std::min(seconds / hitsGround, 1.f));
+                   const float turns = eased(Ease::InOutSine, clamp((seconds - lies) / 1.2f, 0, 1));
+                   const float near = nearer * closes + (nearest - nearer) * turns + 0.04f * part;
+                   eye.setPosition(lerp(both, winner, turns) + away * (1 - near) + Vec3::Up * shaken);
+                   eye.setRotation(slerp(from.rotation, turned, closes));
+               })
+        .ease(Ease::Linear)
+        .realTime();
+}
+
+// His likeness glows, and then only his light is left.
+static void dissolve(const Enemy &boss, float glows)
+{
+    constexpr float inLight = 0.07f;
+    const auto figure = boss.figure();
+    if (!figure || !figure->isShown())
+        return;
+    Object &left = figure->still();
+    boss.object().setActive(false);
+    Tween::run(left, glows, [&seen = *left.get<Figure>()](float part) { seen.material.glow = 0.9f * part; })
+        .ease(Ease::InQuad)
+        .realTime()
+        .onEnd([&left] {
+            spawn("LastLight", left.position(), left.rotation());
+            Tween::run(left, inLight, [](float) {}).realTime().onEnd([&left] { left.destroy(); });
+        });
+}
+
+void finale::begin()
+{
+    const CameraManager *rig = CameraManager::getInstance();
+    const Ref<Player> &hero = PlayerManager::curPlayer;
+    if (!rig || !rig->MainCamera || !hero)
+        return;
+    Object &eye = rig->MainCamera->object();
+    const Enemy *boss = fallingBoss();
+    const auto fell = boss ? std::optional(boss->position()) : std::nullopt;
+    if (const auto figure = hero->figure())
+        figure->triumph(fell, eye.position());
+    show(hero->showDir, false);
+    closeIn(eye, hero->position() + Vec3::Up * 4, fell);
+    if (!boss)
+        return;
+    fadeEffects(*rig->MainCamera);
+    for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
+        shrinkAway(shot->object());
+    spawn("LastBlow", *fell);
+    Tween::run(*boss, 0, [](float) {}).delay(1).realTime().onEnd([boss] { dissolve(*boss, 0.3f); });
+}
+
+void finale::burst(const Enemy &helper, int turn)
+{
+    constexpr float first = 0.2f, apart = 0.09f, swells = 0.16f;
+    const auto figure = helper.figure();
+    if (!figure || !figure->get<Animator>())
+        return;
+    Object &likeness = figure->object().copy();
+    likeness.setWorld(figure->object().world());
+    likeness.get<Animator>()->unscaled = true;
+    likeness.get<Animator>()->play("Dizzy");
+    Tween::run(likeness, swells,
+               [&likeness, size = likeness.localScale(), from = likeness.position()](float part) {
+                   likeness.setLocalScale(size * (1 + 0.35f * part));
+                   likeness.setPosition(from + Vec3::Up * (3 * part));
+                   likeness.get<Figure>()->material.glow = 0.8f * part;
+               })
+        .delay(first + apart * float(turn))
+        .ease(Ease::OutQuad)
+        .realTime()
+        .onEnd([&likeness] {
+            spawn("LastPuff", likeness.position());
+            likeness.destroy();
+        });
+}
+
+// --- The way to the winners
+
+// Who fought far away from there is seen in the same place of the picture, before another background.
+static Vec3 within(Vec3 from, Vec3 to)
+{
+    constexpr float farthest = 55, near = 15;
+    const Vec3 way = flat(from - to);
+    return way.length() > farthest ? to + normalized(way) * near : from;
+}
+
+void finale::leapIn(Player &winner, Vec3 before, int turn)
+{
+    constexpr float flight = 0.42f, apart = 0.15f, lands = 0.13f, height = 6;
+    const Vec3 from = within(before, winner.position());
+    const float length = flight + apart * float(turn);
+    Animator &animator = *winner.animator;
+    if (const AnimationState *cheer = animator.find("Win"))
+        animator.play("Win", -(length + lands) / cheer->length); // before its beginning he is in the air
+    Object &seen = animator.object();
+    const auto fly = [&seen, home = seen.localPosition(), from](float part) {
+        seen.setLocalPosition(home);
+        const Vec3 to = seen.position();
+        seen.setPosition(lerp(from, to, part) + Vec3::Up * (height * 4 * part * (1 - part)));
+    };
+    fly(0); // a tween begins in the next frame
+    Tween::run(seen, length, fly).ease(Ease::Linear);
+}
+
+void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
+{
+    constexpr float flight = 0.75f, follows = 0.15f,
+                    ahead = 22; // a part of the flight; where the winners stand
+    const auto before = Camera::main();
+    const auto camera = winCamera.getBelow<Camera>();
+    if (!camera || !before)
+        return;
+    if (const Enemy *boss = fallingBoss())
+        dissolve(*boss, 0.1f); // before the camera leaves him
+    Object &eye = camera->object();
+    Place from = before->object().world();
+    from.position += within(fought, winner.position()) - fought;
+    const Object &hero = winner.animator->object();
+    const auto fly = [&eye, &hero, from, looked = from(Vec3::Forward * 30)](float part) {
+        const Place &to = eye.parent()->world();
+        const Vec3 at = lerp(from.position, to.position, part);
+        const Vec3 aim = lerp(looked, hero.position() + Vec3::Up * 4, std::min(part / follows, 1.f));
+        eye.setPosition(at);
+        eye.setRotation(Quat::look(lerp(aim, to(Vec3::Forward * ahead), part * part) - at));
+    };
+    fly(0);
+    Tween::run(eye, flight, fly).ease(Ease::InOutSine);
+}
+
+} // namespace combat
