@@ -5,6 +5,7 @@
 #include "data/stages/map_data_manager.h"
 #include "engine/text/delimited.h"
 #include "features/daily/common/rewards.h"
+#include "features/events/hero_event.h"
 #include "features/stages/sweeps.h"
 #include <algorithm>
 #include <string_view>
@@ -46,6 +47,13 @@ void handOutFreeSweeps()
     }
 }
 
+// The hero event's record did not tell of which time it is: that of the last day played.
+void dateHeroEvent()
+{
+    if (const std::string day = MPlayerPrefs::GetString("festival_days_of"); !day.empty())
+        MPlayerPrefs::SetString(HeroKavroManager::heldUntil, day);
+}
+
 constexpr Retired retired[] = {
     {"clock_days*", TimeDataManager::takeOverWeek},
     {"DayIsCounted"},
@@ -61,7 +69,7 @@ constexpr Retired retired[] = {
     {"had_given_reward"},
     {"had_taken_items"},
     {"unclaimedGoods", handOutUnclaimedGoods},
-    {"festival_day*"},
+    {"festival_day*", dateHeroEvent},
     {"login_day*"},
     {"red_packet_days*"},
     {"wish_days*"},

@@ -54,7 +54,7 @@ static Saved<HeroEventRecord> savedHeroEvent(HERO_LumivaneKEY, SavedEntry::Prefe
 // The event comes again every few weeks, and then begins anew. One that is only moved goes on.
 static void forgetLastTime()
 {
-    constexpr const char *heldUntil = "HERO_LumivaneKEY_until";
+    constexpr const char *heldUntil = HeroKavroManager::heldUntil;
     const DateTime begin = HeroKavroManager::period.BeginTime, end = HeroKavroManager::period.EndTime;
     const std::string noted = MPlayerPrefs::GetString(heldUntil);
     if (!end.isSet() || noted == end.shortText())

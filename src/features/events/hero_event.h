@@ -42,6 +42,7 @@ struct HeroKavroManager {
     using Task = std::shared_ptr<const HeroTaskData>;
 
     static constexpr int hero = 5010;
+    static constexpr const char *heldUntil = "HERO_LumivaneKEY_until"; // the entry with its record's last day
     static inline events::Period period;
     static bool IsOpenActivity();
 
