@@ -352,7 +352,8 @@ private:
         targetRewardBtns->fill<TaskRow>(EventTables::DrawWeekDatas, [](TaskRow &cell, const auto &row) {
             cell.show(text("events_draws", row->Target), "", daily::goodsOf(row->Item, row->ItemNum));
             cell.showState({luckyDrawNum(), row->Target}, isDue(*row), Received(*row), false);
-            cell.claim->setVisible(isDue(*row) || Received(*row)); // else the goods have its room
+            cell.claim->setVisible(isDue(*row) || Received(*row)); // in place of the bar
+            cell.bar->object().setActive(luckyDrawNum() < row->Target);
         });
     }
 

@@ -70,11 +70,6 @@ static void showPerks(CellList &lines, const std::string &keys)
 {
     std::vector<std::string> perks = split(keys, "\n");
     std::erase(perks, "");
-    // They fill the page: a few are large.
-    const int count = int(perks.size()), columns = count <= 3 ? 3 : count == 4 ? 2 : count <= 6 ? 3 : 4;
-    GridLayout &grid = *lines.object().getBelow<GridLayout>(true);
-    grid.columns = columns;
-    grid.cellSize.y = count <= columns ? 240 : 116;
     lines.fill<Object>(perks, [](Object &line, const std::string &key) {
         line.find("Sign")->get<Image>()->setSprite(pictureOf(key));
         line.find("Perk")->get<Text>()->set(tableText(key));

@@ -69,8 +69,3 @@ void UseEnergyPowerManager::ClickSuerUse()
         drunkFromPackage();
     HidePanelSelf();
 }
-
-void UseEnergyPowerManager::ToFeats()
-{
-    UIManagerBase::Instances->leaveFor(PanelName::AchievementPanel);
-}

@@ -22,8 +22,7 @@ public:
     void ClickAddOrReduce(int step); // 0: as many as can be
     void ClickSuerUse();
     void ClickCancel() { HidePanelSelf(); }
-    void ToFeats(); // where the day's first one brings stamina
-    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel, ToFeats)
+    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel)
 
 private:
     void UpdateUI();

@@ -89,10 +89,9 @@ void RateShowWindow::showPrizes(const Prizes &shown, bool isEqual)
 {
     GridLayout &grid = *prizes->content->get<GridLayout>();
     grid.columns = shown.size() > handful ? 6 : 4;
-    grid.cellSize = shown.size() > handful ? Vec2{106, 106} : Vec2{150, 150};
+    grid.cellSize = shown.size() > handful ? Vec2{96, 96} : Vec2{150, 150};
     prizes->fill<ItemCell>(shown, [=](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
-        cell.caption->object().setActive(isEqual);
         cell.level->set(isEqual ? "" : percentText(prize.share));
     });
     prizes->reveal(0);
