@@ -274,7 +274,7 @@ void UnionShop::beginVisit()
     }
 }
 
-float UnionShop::priceFactor()
+float UnionShop::GoodDiscount()
 {
     const auto &info = UnionMembership::unionInfo;
     return info ? float(100 - std::clamp(info->discount, 0, 99)) / 100 : 1;

@@ -17,7 +17,7 @@ struct UnionTasks {
     static void donate(int task);
     static void claim(int task);
     static int DonateDiamondNum(); // spare
-    static void settleGifts(); // those that the union may not have got
+    static void settleGifts();     // those that the union may not have got
 
     static int contributionToday();
     static bool isTierReached(int tier);
@@ -36,9 +36,9 @@ struct UnionShop {
     static constexpr const char *litmitPurchaseData = "40", *litmitgiftpurchaseNum = "41",
                                 *RefreshBigGift = "refrgift";
 
-    static void beginVisit();                                  // Monday's first brings a new gift
-    static float priceFactor();                                // by the union's discount
-    static bool canSaveMore() { return priceFactor() > 0.5f; } // a gift takes off 5 %, up to half
+    static void beginVisit();                                   // Monday's first brings a new gift
+    static float GoodDiscount();                                // by the union's discount
+    static bool canSaveMore() { return GoodDiscount() > 0.5f; } // a gift takes off 5 %, up to half
     static Goods GetDailyGoodsData();
     static GroupShop giftShop();
     static std::vector<GoodsInfo> giftGoods();

@@ -101,7 +101,7 @@ void takeEntries(Preferences &from, Preferences &to, const Owners &areAmong)
 }
 
 // The device's counters go only once: later they are those since the first save that came.
-static void eraseCounters(const pugi::xml_document &own)
+static void rmInvalidKeysByApi(const pugi::xml_document &own)
 {
     static const char *const done = "__fix_cloud_archives__";
     if (preferences().getInt(done) == 1 || preferences().getInt("FixLocalArchivesDownload", 1) != 1)
@@ -127,7 +127,7 @@ bool rewriteArchiveAnd(const std::string &text)
     pugi::xml_document replaced;
     replaced.load_string(own->c_str());
     return preferences().changeAsWhole([&] {
-        eraseCounters(replaced);
+        rmInvalidKeysByApi(replaced);
         eraseAll(replaced, preferences(), travels);
         takeAll(document, preferences(), travels);
     });

@@ -52,8 +52,8 @@ void SevenDayPanel::_Awake()
 void SevenDayPanel::_OnEnable()
 {
     CompleteHeroTask(); // levels are gained without a word
-    whileShown(onTaskProgressChange, [this](const SevenDayTask *) { UpdateInfos(); });
-    whileShown(PayManager::delivered, [this] { UpdateInfos(); });
+    whileShown(onTaskProgressChange, [this](const SevenDayTask *task) { OnTaskProgressChange(task); });
+    whileShown(PayManager::delivered, [this] { OnTaskProgressChange(nullptr); }); // one may ask for payments
     UpdateInfos();
 }
 
@@ -181,7 +181,7 @@ void SevenDayPanel::SelectDay(int index)
 void SevenDayPanel::BtnReceive(int index)
 {
     if (const Task task = sevenDayTasks.at(size_t(index)); CanReceive(*task))
-        ReceiveTaskRewards({task});
+        ReceiveTaskReward(task);
 }
 
 void SevenDayPanel::BtnCollectAll()

@@ -48,6 +48,7 @@ public:
 
 private:
     void UpdateInfos();
+    void OnTaskProgressChange(const SevenDayTask * /*none: any*/) { UpdateInfos(); }
     void UpdateSevenDayBtns();
     void UpdateTasks();
     void UpdateExpNum();

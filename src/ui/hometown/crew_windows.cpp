@@ -43,12 +43,17 @@ static bool isOnQuest(const std::shared_ptr<HeroData> &hero)
     });
 }
 
+static void SortHeros(AirportMissions::Heroes &heros)
+{
+    std::ranges::stable_sort(heros, std::greater(),
+                             [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
+}
+
 void HomeSelected_Window::_OnEnable()
 {
     heros = HeroRoster::Instance().roleList;
     std::erase_if(heros, [](const auto &hero) { return !hero->isOwn; });
-    std::ranges::stable_sort(heros, std::greater(),
-                             [](const auto &hero) { return std::pair(hero->Level, hero->Quality); });
+    SortHeros(heros);
     selectedRoles.clear();
     Refresh();
 }

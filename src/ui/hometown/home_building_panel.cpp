@@ -112,22 +112,31 @@ void HomeCCUnit::created()
 
 void HomeCCUnit::Refresh()
 {
-    constexpr unsigned yellow = 0xFFEB04;
-    const float fuel = home().FuelPool().value,
-                capacity = home().GetCurHomeBuildingData().effect(hometown::PotCapacity);
-    pot->showPart(capacity > 0 ? fuel / capacity : 0,
-                  TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
-    showMadeGoods(*crates, home().GetBuildCCReward());
-    nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
-    const bool hasFuel = fuel >= 1, hasItems = home().GetBuildCCReward().hasItems(),
-               hasAny = hasFuel || hasItems;
-    setReady(*btnFuel, hasFuel);
-    setReady(*btnReward, hasItems);
+    RefreshFuel();
+    ReFreshReward();
+    const bool hasAny = home().FuelPool().value >= 1 || home().GetBuildCCReward().hasItems();
     Full->setActive(!hasAny);
     flame->setColor(hasAny ? Color{} : Color::hex(0x6E6A78));
-    const float anHour = std::max(1.f, home().GetCurHomeBuildingData().effect(hometown::FuelAnHour));
+}
+
+void HomeCCUnit::RefreshFuel()
+{
+    constexpr unsigned yellow = 0xFFEB04;
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    const float fuel = home().FuelPool().value, capacity = building.effect(hometown::PotCapacity),
+                anHour = std::max(1.f, building.effect(hometown::FuelAnHour));
+    pot->showPart(capacity > 0 ? fuel / capacity : 0,
+                  TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
+    setReady(*btnFuel, fuel >= 1);
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
+}
+
+void HomeCCUnit::ReFreshReward()
+{
+    showMadeGoods(*crates, home().GetBuildCCReward());
+    nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
+    setReady(*btnReward, home().GetBuildCCReward().hasItems());
 }
 
 void HomeCCUnit::BtnOfCollectFuel()

@@ -32,6 +32,8 @@ public:
     OPERATIONS(BtnOfCollectFuel, BtnOfGetReward, BtnOfTestForTimeReduce, BtnOfTestForAddPower)
 
 private:
+    void RefreshFuel();
+    void ReFreshReward();
     Routine PlayEffect(int fuel);
     void endEffect();
 };

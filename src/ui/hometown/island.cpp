@@ -70,12 +70,9 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
 {
     MDebug::Log("镜头拉近");
     hometown::home().curHomeBuilding = type;
-    isNear = true;
-    for (const Ref<HomeBuilding> &building : homeModels)
-        building->Refresh();
+    HideIconsDisplay(true);
     if (!TutorialState::TutorialPlaying)
         SetLayer(type, HOME_LAYER);
-    MDebug::Log("关闭建筑触发器"); // they are the overview's labels, which go with their window
     const Place pose = homeModels.at(size_t(type) - 1)->cameraPoint->world();
     TweenMoveCamera(pose, PanelName::HomeDisplayPanel, [this] {
         UIManagerBase::Instances->OpenPanel(PanelName::HomeCameraNearPanel);
@@ -84,15 +81,22 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
     });
 }
 
+// What a tap hits are the overview's labels, which go with their window. The buildings draw themselves for
+// the new distance.
+void HomeDisplayManager::HideIconsDisplay(bool on)
+{
+    isNear = on;
+    for (const Ref<HomeBuilding> &building : homeModels)
+        building->Refresh();
+    MDebug::Log(on ? "关闭建筑触发器" : "打开建筑触发器");
+}
+
 void HomeDisplayManager::CameraFarAway(PanelName panelName)
 {
     MDebug::Log("镜头远离");
-    isNear = false;
-    for (const Ref<HomeBuilding> &building : homeModels)
-        building->Refresh();
+    HideIconsDisplay(false);
     TweenMoveCamera(overview, panelName, [this] {
         CameraFarAwayEvent();
-        MDebug::Log("打开建筑触发器");
         SetLayer(hometown::home().curHomeBuilding, DEFAULT_LAYER);
         UIManagerBase::Instances->OpenPanel(PanelName::HomeDisplayPanel);
     });

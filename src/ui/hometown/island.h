@@ -45,6 +45,7 @@ public:
     void SetLayer(HomeBuildingType type, const std::string &layer);
 
 private:
+    void HideIconsDisplay(bool on);
     void TweenMoveCamera(const Place &pose, PanelName from, std::function<void()> onDone);
     Place overview;
 };

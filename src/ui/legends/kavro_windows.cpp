@@ -76,15 +76,20 @@ void KavRoMainPanelManager::BtnOfDrakBlade()
 
 void KavRoMainPanelManager::BtnOfChallenge()
 {
-    kavroQuality() ? ShowPanel(PanelName::KavRoLevelSelect) : toast("kqe_297");
+    kavroQuality() ? ShowPanel(PanelName::KavRoLevelSelect) : BtnOfKavRoCompoundTips();
 }
 
 void KavRoMainPanelManager::BtnOfToKavRoCompound(int form)
 {
     if (form >= kavroQuality())
-        return toast("kqe_297");
+        return BtnOfKavRoCompoundTips();
     KavRoCompoundArgs::OnShow(form);
     ShowPanel(PanelName::KavRoCompoundPanel);
+}
+
+void KavRoMainPanelManager::BtnOfKavRoCompoundTips()
+{
+    toast("kqe_297");
 }
 
 // --- A form

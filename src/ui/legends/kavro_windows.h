@@ -22,7 +22,9 @@ public:
     void BtnOfDrakBlade();
     void BtnOfChallenge();
     void BtnOfToKavRoCompound(int form);
-    OPERATIONS(BtnOfTeach, BtnOfKavroOrigin, BtnOfDrakBlade, BtnOfChallenge, BtnOfToKavRoCompound)
+    void BtnOfKavRoCompoundTips(); // he has to grow first
+    OPERATIONS(BtnOfTeach, BtnOfKavroOrigin, BtnOfDrakBlade, BtnOfChallenge, BtnOfToKavRoCompound,
+               BtnOfKavRoCompoundTips)
 
     Ref<ModelStand> stand;
     Ref<Stars> stars;

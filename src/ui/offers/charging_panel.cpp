@@ -12,7 +12,7 @@ WINDOW(ChargingPanel, ChargePanel_Window)
 
 void ChargingPanel::_OnEnable()
 {
-    currencies->choose(std::exchange(opensOnGold, false) ? 1 : 0);
+    std::exchange(opensOnGold, false) ? BtnOpenCoinContent() : BtnOpenDiamondContent();
     forLIANTONG->setActive(LChannelID::IsCU() || LChannelID::IsCT());
     whileShown(VipTowerSys::OnVipUpgradeEvent, [this] { RefreshUI(); });
     whileShown(PayManager::delivered, [this] { RefreshUI(); });
@@ -55,6 +55,16 @@ void ChargingPanel::BtnBuyDiamond(int buyNum)
 void ChargingPanel::BtnBuyCoin(int buyNum)
 {
     sellOffer(Offers::of(Currencies::Gold, coinCount[buyNum]));
+}
+
+void ChargingPanel::BtnOpenDiamondContent()
+{
+    currencies->choose(0);
+}
+
+void ChargingPanel::BtnOpenCoinContent()
+{
+    currencies->choose(1);
 }
 
 void ChargingPanel::BtnToVipPanel()

@@ -19,11 +19,14 @@ public:
 
     void BtnBuyDiamond(int buyNum);
     void BtnBuyCoin(int buyNum);
+    void BtnOpenDiamondContent();
+    void BtnOpenCoinContent();
     void BtnToVipPanel();
     void BtnOpenExchangeCoin(bool open);
     void BtnExchangeCoin();
     void Back(); // from the exchange, or else out of the window
-    OPERATIONS(BtnBuyDiamond, BtnBuyCoin, BtnToVipPanel, BtnOpenExchangeCoin, BtnExchangeCoin, Back)
+    OPERATIONS(BtnBuyDiamond, BtnBuyCoin, BtnOpenDiamondContent, BtnOpenCoinContent, BtnToVipPanel,
+               BtnOpenExchangeCoin, BtnExchangeCoin, Back)
 
     Ref<VipProgress> progress;
     Ref<Tabs> currencies;

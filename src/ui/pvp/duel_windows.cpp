@@ -193,11 +193,7 @@ void PVPReadyFightManager::DealServerUserList(const std::string &reply)
 void PVPReadyFightManager::refresh()
 {
     InitMyInfo();
-    EnemyInfo->object().setActive(opponent() != nullptr);
-    if (opponent())
-        SetEnemyInfo(*opponent());
-    CalculateScore();
-    GoldValue->show(Currencies::Gold, NeedGold());
+    InitFindEnemy();
     RemainningChallengeNum->set(text("pvp_tries", PVPDataManager::ReadChallengeNum()));
 }
 
@@ -210,6 +206,15 @@ void PVPReadyFightManager::InitMyInfo()
 {
     MySide->show(PVPDataManager::ownEntry(LineUp::ToPlayRole, myRankInfo));
     myScore->set(pointsOf(myRankInfo.score));
+}
+
+void PVPReadyFightManager::InitFindEnemy()
+{
+    EnemyInfo->object().setActive(opponent() != nullptr);
+    if (opponent())
+        SetEnemyInfo(*opponent());
+    GoldValue->show(Currencies::Gold, NeedGold());
+    CalculateScore();
 }
 
 void PVPReadyFightManager::SetEnemyInfo(const UserData &enemy)

@@ -95,6 +95,7 @@ private:
     void DealServerUserData(const std::string &reply);
     void refresh();
     void InitMyInfo();
+    void InitFindEnemy();
     void SetEnemyInfo(const UserData &enemy);
     void CalculateScore();
 

@@ -202,7 +202,7 @@ public:
         if (MaxBuyNum(offer))
             return toast("kqe_337");
         PurchaseConfirmArgs::OnShow({}, offer);
-        PurchaseConfirmArgs::Discount = priceFactor();
+        PurchaseConfirmArgs::Discount = GoodDiscount();
         ShowPanel(PanelName::PurchaseConfirm_Window);
     }
 
@@ -231,7 +231,7 @@ private:
         constexpr int inSight = 8;
         const auto rarest = rarestOf(offers, &GroupShop::itemid, inSight);
         LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer, int i) {
-            cell.show(offer, priceFactor());
+            cell.show(offer, GoodDiscount());
             cell.shine->setActive(i == rarest);
         });
         const GroupShop weekly = giftShop();

@@ -55,6 +55,7 @@ struct SevenDayDataManager {
     static inline Event<const SevenDayTask *> onTaskProgressChange; // none: any may have changed
 
     // Whoever offers the claim has asked CanReceive.
+    static void ReceiveTaskReward(const Task &finished) { ReceiveTaskRewards({finished}); }
     static void ReceiveTaskRewards(const std::vector<Task> &finished);
     static void ReceiveReward(SevenDayReward &reward);
 
