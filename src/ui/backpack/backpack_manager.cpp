@@ -65,9 +65,8 @@ void BackpackManager::SetRedPoint()
 
 static constexpr int few = 8, handful = 12; // are shown large, with their names
 
-void BackpackManager::refresh()
+void BackpackManager::AdjustGrid(int entries)
 {
-    const int entries = tab().size();
     const int rows = entries > handful ? 4 : entries > few ? 3 : 2; // free places show that there is room
     const Ref<Object> pattern = entries > handful ? rowPattern : entries > few ? largePattern : namedPattern;
     const int columns = pattern->childCount();
@@ -77,8 +76,14 @@ void BackpackManager::refresh()
         Package->start(*pattern, 0, [this](Object &row, int index) { showRow(row, index); });
     }
     tray->setVisible(entries <= handful);
-    SelectID = std::min(SelectID, std::max(0, entries - 1));
     Package->setCount(std::max(rowsInSight, (entries + columns - 1) / columns));
+}
+
+void BackpackManager::refresh()
+{
+    const int entries = tab().size();
+    SelectID = std::min(SelectID, std::max(0, entries - 1));
+    AdjustGrid(entries);
     Package->refresh();
 
     const int used = ButtonID == BackpackTab::Runes ? entries : DataManager::Instance().getUsedPackageGrids();

@@ -66,6 +66,7 @@ private:
     std::shared_ptr<ItemData> chosenItem() const;
 
     void refresh();
+    void AdjustGrid(int entries);
     void showRow(Object &row, int index) const;
     void showDetail();
     void showSale();

@@ -187,6 +187,11 @@ public:
     {
         whileShown(events::onChange, [this] { RefreshUI(); }); // midnight brings new draws
         isPlaying = false;
+        FillUI();
+        RefreshUI();
+    }
+    void FillUI() // with a new ring
+    {
         SelectAward();
         boxes->fill<ItemCell>(lotteryAward, [](ItemCell &cell, const LotteryItemInfo &prize) {
             constexpr int rarest = 4;
@@ -194,7 +199,6 @@ public:
             cell.setTag(prize.itemQuality == rarest ? text("events_rare") : "");
         });
         markPrize(*boxes, lastSelectPos());
-        RefreshUI();
     }
     void RefreshUI()
     {
@@ -237,7 +241,9 @@ private:
         }
         const LotteryItemInfo prize = lotteryAward.at(size_t(box));
         GainedGoods::SetGetWindowUI(prize.itemId, prize.itemNum, prize.itemQuality);
-        _OnEnable();
+        isPlaying = false;
+        RefreshUI();
+        FillUI();
     }
 
     bool isPlaying = false;
