@@ -239,18 +239,16 @@ void HometownDataManager::SetIconState(Type type, bool state)
 
 void HometownDataManager::updateIcons()
 {
-    for (int type = 1; type <= hometown::buildingCount; ++type)
-        SetIconState(Type(type), hasReward(Type(type)));
+    SetIconState(Type::指挥塔, home().ccReward.hasItems());
+    SetIconState(Type::火花熔炉, home().sfReward.isFull);
+    SetIconState(Type::核心舱, std::ranges::any_of(GetBuildRCRewards(), &TaskReward::hasItems));
+    CheckAPTaskGoing();
 }
 
-bool HometownDataManager::hasReward(Type type)
+void HometownDataManager::CheckAPTaskGoing()
 {
-    if (type == Type::指挥塔)
-        return home().ccReward.hasItems();
-    if (type == Type::火花熔炉)
-        return home().sfReward.isFull;
-    return type == Type::核心舱 ? std::ranges::any_of(GetBuildRCRewards(), &TaskReward::hasItems)
-                                : std::ranges::any_of(GetAirPortTasks(type), &AirPortTask::isDue);
+    for (const Type airport : {Type::第一空港, Type::第二空港, Type::第三空港})
+        SetIconState(airport, std::ranges::any_of(GetAirPortTasks(airport), &AirPortTask::isDue));
 }
 
 // Saves too, so the caller empties its record first.

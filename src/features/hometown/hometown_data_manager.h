@@ -109,6 +109,7 @@ public:
     const std::vector<TaskRole> &GetAirPortTaskRoles() { return home().taskRoles; }
     const TaskRole *GetAirPortTaskRole(int taskId); // none unless somebody is away on that quest
     std::vector<int> GetUnselectRoles();            // the heroes who are away, on any quest
+    void StartExt(int id) { curTask = id; }         // its heroes are chosen next
     static float successProb(const BuildQuest &quest, const std::vector<int> &heroes);
     bool StartAirPortTask(int taskId, const std::vector<int> &heroes);
     enum class QuestEnd { NotDue, Failed, Rewarded };
@@ -122,8 +123,8 @@ private:
     HomeSaveData &home();
     void LoadGame();
     void releaseStrandedHeroes();
-    bool hasReward(Type type);
     void updateIcons();
+    void CheckAPTaskGoing();
     void grant(const std::vector<int> &ids, const std::vector<int> &counts);
     void UsingRCUnitTask(const TaskReward &made) { grant(made.itemId, made.itemNum); } // of any maker
 

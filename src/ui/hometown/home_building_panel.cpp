@@ -385,7 +385,7 @@ void HomeAPUnit::Refresh()
 
 void HomeAPUnit::StartBtn(int index)
 {
-    home().curTask = quests->cell<TaskUnit>(index).ID;
+    home().StartExt(quests->cell<TaskUnit>(index).ID);
     UIManagerBase::Instances->OpenPanel(PanelName::HomeSelected_Window);
 }
 
