@@ -361,6 +361,18 @@ TEST_F(Hero, noEffectOfTheFightIsLeftInTheWinnersPicture)
     EXPECT_FALSE(effect.isActive());
 }
 
+TEST_F(Hero, leapsFromTheFieldToTheWinnersPlace)
+{
+    enter();
+    level().RoleFront = make(R"(<object position="20,0,5"/>)");
+    const Object &seen = hero().animator->object();
+    level().GameWin();
+    ASSERT_TRUE(comesTo(Doing::Win));
+    EXPECT_GT(distance(seen.position(), hero().position()), 15);
+    pass(1);
+    EXPECT_LT(distance(seen.position(), level().RoleFront->position()), 0.1f);
+}
+
 TEST_F(Hero, goesWhereThePlayerTaps)
 {
     enter();

@@ -344,8 +344,8 @@ void win(Pose &pose, const Moment &now)
     pose = blend(pose, crouched(Tucked, 18), (now.seconds < 1.6f ? 1 : 0.4f) * gathers);
     const float sway = wave(now.seconds / 0.8f);
     pose.right.at.x += 0.18f * sway, pose.right.grip.z -= 16 * sway, pose.body.z += 4 * sway;
-    pose.travel.y = 16 * arc(0.45f, 0.83f, beat) + 7 * arc(0.98f, 1.25f, beat);
-    pose.squash += 0.1f * arc(0.83f, 0.98f, beat) + 0.08f * arc(1.25f, 1.4f, beat);
+    pose.travel.y = 16 * arc(0.45f, 0.83f, beat) + 10 * arc(0.98f, 1.28f, beat);
+    pose.squash += 0.1f * arc(0.83f, 0.98f, beat) + 0.08f * arc(1.28f, 1.42f, beat);
     pose.mood = Mood::Happy;
 }
 // Before a beaten boss: lowers his weapon, is shaken as that one lands, and raises it in triumph.
@@ -365,8 +365,9 @@ void marvel(Pose &pose, const Moment &now)
     glad.right.grip.z -= 34 * beat, glad.right.at.x += 0.2f * beat, glad.body.z += 8 * beat,
         glad.head.z -= 8 * beat;
     pose = blend(pose, glad, ease(0.08f, 0.24f, since));
-    pose.travel.y += 20 * arc(0.14f, 0.5f, since) + 7 * arc(0.62f, 0.9f, since);
-    pose.squash += 0.1f * arc(0.5f, 0.62f, since) + 0.06f * arc(0.9f, 1.02f, since);
+    pose = blend(pose, reaching(High, High), arc(0.7f, 1.1f, since));
+    pose.travel.y += 20 * arc(0.14f, 0.5f, since) + 16 * arc(0.72f, 1.04f, since);
+    pose.squash += 0.1f * arc(0.5f, 0.74f, since) + 0.1f * arc(1.04f, 1.16f, since);
     pose.mood = now.seconds < lands ? Mood::Calm : since < 0 ? Mood::Amazed : Mood::Happy;
 }
 // Draws back and trembles, runs with claws that snap in turn, and holds against its own weight in the end.

@@ -249,10 +249,10 @@ Routine SuccessManager::ShowCheckpointStar()
         SuccessStars.at(size_t(i))->child(0)->setActive(true);
         AudioManager::Instance().PlayButton("星星跳出");
     }
-    float later = 0.2f;
+    float later = 0.05f;
     for (const Ref<Object> &star : SuccessStars)
         Tween::scaleTo(*star, Vec3::One * 1.18f, 0.12f).delay(later += 0.07f).loops(2, LoopType::Yoyo);
-    co_await linger(0.6f);
+    co_await linger(0.55f);
 }
 
 // The stars fly to their places beside the stage's name, one after the other.

@@ -137,7 +137,7 @@ static void showWinCamera(const Player &winner, Vec3 fought)
     level.winCamera->setActive(true);
     if (auto camera = level.winCamera->getBelow<Camera>())
         camera->mask = 1 << Layer::Default | 1 << Layer::Player | 1 << Layer::OnlyWall | 1 << Layer::Scene |
-                       1 << Layer::Enemy | 1 << Layer::Glow; // of a boss who has just fallen
+                       1 << Layer::Glow;
     finale::flyTo(*level.winCamera, winner, fought);
     level.cameraAnima = level.winCamera->getBelow<Animator>();
 }
@@ -210,7 +210,7 @@ void PlayerWin::Enter(Player &hero)
 // Who still strikes as the last foe falls sees the winners all the same, until their first leap is over.
 bool PlayerWin::hastensOn(const Player &winner)
 {
-    constexpr float glance = 0.05f, lands = 1;
+    constexpr float glance = 0.05f, lands = 1.2f;
     const AnimationState *cheer = winner.animator->find("Win");
     const float time = cheer ? winner.animator->current().time * cheer->length : 0;
     isHurried = isHurried || (time > glance && pressesToGoOn());
