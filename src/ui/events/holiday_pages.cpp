@@ -262,8 +262,7 @@ class NewOnlineAwardManager final : public EventPage, public OnlineAward {
 public:
     Ref<CellList> AllAward;
     Ref<Object> OverTip;
-    Ref<Text> clock; // until the next one, to be read from afar
-    FIELDS(GoodsID, GoodsNum, AllAward, OverTip, clock)
+    FIELDS(GoodsID, GoodsNum, AllAward, OverTip)
 
     void shown() override
     {
@@ -285,8 +284,6 @@ private:
     void refresh() override
     {
         int ahead = std::max(0, int(secondsLeft())); // of the one after
-        clock->set(CountDown(ahead));
-        clock->setVisible(nextTier() < tiers && !CanShowRedpoint());
         AllAward->fill<EventCard>(GoodsTime, [&](EventCard &card, int minutes, int tier) {
             ahead += tier > nextTier() ? minutes * 60 : 0;
             card.show(text("events_minutes", minutes), {giftOf(tier)});

@@ -103,6 +103,7 @@ int GetGoodsWindowManager::raiseRarest()
         place.setParent(ownRow && isRaised ? &*Best : &*GoodsUIList->content);
         place.toBack();
         cell.object().setLocalScale(Vec3::One * (isRaised ? larger : 1));
+        cell.caption->object().setActive(isRaised || !ownRow); // of the others a tap tells the name
         cell.rect().setAnchoredPosition({0, isRaised && !ownRow ? higher : 0});
     }
     return ownRow ? int(finest) : 0;
