@@ -34,7 +34,7 @@ static void pushVideoAbove(PanelName window)
     case PanelName::WPrisonPanel:
         return VideoGifts::OpenLuckyAdsPanel(VideoPosEnum::幸运宇宙监狱界面视频);
     case PanelName::BackpackPanel:
-        return VideoGifts::ShowBackPackPush();
+        return isAlone() ? VideoGifts::ShowBackPackPush() : void();
     case PanelName::EquipmentPanel:
         return VideoGifts::ShowEquipPush();
     case PanelName::ScienceTechnologyPanel: // of cards

@@ -283,11 +283,12 @@ void SkinCall::ClearData()
 
 std::vector<int> SkinCall::showPool()
 {
+    constexpr int legend = 5;
     const GiftData &bag = *DataManager::GiftBags.at(tenBag);
     std::vector<int> pool;
     for (const std::vector<int> *group : {&bag.GoodID_1, &bag.GoodID_2, &bag.GoodID_3})
         for (const int id : *group)
-            if (ItemDataManager::GetSkinDebrisQuality(id) >= 4 && !std::ranges::count(pool, id))
+            if (ItemDataManager::GetSkinDebrisQuality(id) == legend && !std::ranges::count(pool, id))
                 pool.push_back(id);
     return pool;
 }

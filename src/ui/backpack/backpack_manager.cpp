@@ -267,8 +267,10 @@ void BackpackManager::useProp()
 
 void BackpackManager::openBag()
 {
-    if (auto goods = open(bags().at(size_t(SelectID))))
-        GainedGoods::SetGetWindowUI(std::move(*goods));
+    auto goods = open(bags().at(size_t(SelectID)));
+    if (!goods)
+        return;
+    GainedGoods::SetGetWindowUI(std::move(*goods));
     refreshPackage();
 }
 
