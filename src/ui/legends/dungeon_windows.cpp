@@ -76,7 +76,7 @@ void DungeonWindow::RefreshUI()
             const bool isHardest = &level == &StageEntry::rowOf(dungeon.tollType).levels.back();
             const Sprite face =
                 isHardest ? foeFace(*DataManager::Roles.at(level.boss)) : GoodsLook::of(level.boss).icon;
-            card.boss->show({face, map->LMapName(), 3 + index, 0, "", text("kit_level", level.level)});
+            card.boss->show({face, map->LMapName(), 3 + index, 0, "", toText(level.level)});
             card.levelName->set(text(difficulties[index]));
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));

@@ -145,8 +145,7 @@ void UniverseChaseOrdersHeroManager::refresh()
         currentSelected = *free;
     JHeros->fill<ItemCell>(bhList, [&](ItemCell &cell, const auto &row) {
         const HeroData &hero = *HeroRows::FindRoleNotClone(row->RoleID);
-        cell.show(
-            {hero.RoleIcon, hero.LRoleName(), row->Quality, row->Quality, "", text("kit_level", row->Level)});
+        cell.show({hero.RoleIcon, hero.LRoleName(), row->Quality, row->Quality, "", toText(row->Level)});
         cell.setChosen(row == currentSelected);
         cell.setGrey(isUsed(*row));
         cell.setTag(isUsed(*row) ? text("modes_rests") : "");
