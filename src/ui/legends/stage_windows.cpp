@@ -57,7 +57,7 @@ void LegendStageList::_OnEnable()
         card.enter->means = before                  ? GoldButton::Short
                             : size_t(index) == next ? GoldButton::Best
                                                     : GoldButton::Enough;
-        card.enter->get<Image>()->setSprite(before ? "quiet" : "button-main"); // tells what comes first
+        card.enter->get<Image>()->setSprite(before ? "well" : "button-main"); // tells what comes first
     });
 }
 
