@@ -165,7 +165,8 @@ void PlayerWin::gatherAround(Player &winner)
     for (const Ref<Player> &hero : PlayerManager::Instance->roleList) {
         if (!hero)
             continue;
-        const std::optional<Vec3> before = hero->isShown() ? std::optional(hero->position()) : std::nullopt;
+        const bool wasShown = hero->isShown();
+        const Vec3 before = hero->position();
         show(hero->MultiPvpTag, false);
         hero->object().setActive(true);
         hero->BuffClear();
@@ -173,7 +174,7 @@ void PlayerWin::gatherAround(Player &winner)
             continue;
         standAt(hero->object(), std::exchange(isLeftFree, false) ? level.RoleLeft : level.RoleRight);
         hero->enter<PlayerIdle>();
-        finale::leapIn(*hero, before.value_or(hero->position() + Vec3(0, 34, 10)), ++turn);
+        finale::leapIn(*hero, wasShown ? before : hero->position() + Vec3(0, 34, 10), ++turn);
     }
     standAt(winner.object(), level.RoleFront);
     hud().hideHud();
