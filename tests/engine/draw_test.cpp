@@ -102,6 +102,20 @@ TEST(Glyphs, APointStandsOnTheLineOfItsDigits)
     }
 }
 
+TEST(Glyphs, ABorderIsAsWideOnAllSidesOfALetterInEachSize)
+{
+    for (const char32_t character : {U'8', U'国'})
+        for (int size = 20; size < 80; ++size) {
+            const int em = 64 * size;
+            const auto letter = glyph({character, 1, 0, 0, {em, 0, 0, em}}),
+                       border = glyph({character, 1, 0, 56, {em, 0, 0, em}}); // 3.5 pixels wide
+            const int left = letter->left - border->left, above = letter->top - border->top;
+            for (const int side :
+                 {left, above, border->width - letter->width - left, border->height - letter->height - above})
+                EXPECT_NEAR(side, 3.5f, 0.5f) << size;
+        }
+}
+
 TEST(Glyphs, ChineseLetteringHasRoundEnds)
 {
     constexpr int size = 64 * 100;

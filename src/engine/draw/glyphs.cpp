@@ -216,15 +216,54 @@ Glyph missingGlyph(const GlyphKey &key)
     return box;
 }
 
+bool isUpright(const GlyphKey &key)
+{
+    return key.matrix[1] == 0 && key.matrix[2] == 0 && key.matrix[0] == key.matrix[3] && key.matrix[3] > 0;
+}
+
+FT_Glyph shapeOf(const GlyphKey &key);
+
+// To draw a border around a letter takes longer than all else, and a number that grows needs one for each
+// size. So a large letter's border is drawn once, for this size, and scaled.
+constexpr int BorderEm = 64 * 64;
+
+bool hasScaledBorder(const GlyphKey &key)
+{
+    constexpr int large = 24 * 64;
+    return key.outline && isUpright(key) && key.matrix[3] > large && key.matrix[3] != BorderEm;
+}
+
+Shape scaledBorder(const GlyphKey &key)
+{
+    GlyphKey drawn = key, letter = key;
+    drawn.matrix[0] = drawn.matrix[3] = BorderEm;
+    drawn.outline = uint16_t((key.outline * BorderEm / key.matrix[3] + 2) & ~3);
+    FT_Glyph border = nullptr;
+    if (const FT_Glyph known = shapeOf(drawn); !known || FT_Glyph_Copy(known, &border))
+        return nullptr;
+    FT_Matrix scale{FT_DivFix(key.matrix[0], BorderEm), 0, 0, FT_DivFix(key.matrix[3], BorderEm)};
+    // Letters are fitted to whole rows of pixels, and their borders have to follow.
+    drawn.outline = letter.outline = 0;
+    FT_BBox from, to;
+    FT_Glyph_Get_CBox(shapeOf(drawn), FT_GLYPH_BBOX_UNSCALED, &from);
+    FT_Glyph_Get_CBox(shapeOf(letter), FT_GLYPH_BBOX_UNSCALED, &to);
+    if (from.yMax > from.yMin && to.yMax > to.yMin)
+        scale.yy = FT_DivFix(to.yMax - to.yMin, from.yMax - from.yMin);
+    FT_Vector shift{0, to.yMin - FT_MulFix(from.yMin, scale.yy)};
+    FT_Glyph_Transform(border, &scale, &shift);
+    return Shape(border);
+}
+
 Shape makeShape(const GlyphKey &key)
 {
+    if (hasScaledBorder(key))
+        return scaledBorder(key);
     const FontFamily::Found found = family(key.bold).find(key.character);
     if (!found.face)
         return nullptr;
 
     // Upright text is set on whole pixel rows, which keeps small sizes sharp; turned text has no rows to fit.
-    const bool upright =
-        key.matrix[1] == 0 && key.matrix[2] == 0 && key.matrix[0] == key.matrix[3] && key.matrix[3] > 0;
+    const bool upright = isUpright(key);
     FT_Matrix matrix{0x10000, 0, 0, 0x10000};
     if (!upright)
         matrix = {key.matrix[0] * 16, key.matrix[1] * 16, key.matrix[2] * 16, key.matrix[3] * 16};
@@ -252,17 +291,23 @@ Shape makeShape(const GlyphKey &key)
     return Shape(shape);
 }
 
+FT_Glyph shapeOf(const GlyphKey &key)
+{
+    const auto [known, isNew] = shapes.try_emplace(key);
+    Shape &shape = known->second;
+    if (isNew)
+        shape = makeShape(key);
+    return shape.get();
+}
+
 Glyph draw(const GlyphKey &key)
 {
     GlyphKey onPixel = key;
     onPixel.shift = 0, onPixel.depth = 0;
-    const auto [known, isNew] = shapes.try_emplace(onPixel);
-    if (isNew)
-        known->second = makeShape(onPixel);
-    if (!known->second)
+    FT_Glyph filled = shapeOf(onPixel);
+    if (!filled)
         return missingGlyph(key);
     Glyph result;
-    FT_Glyph filled = known->second.get();
     FT_Vector between{key.shift * 16, 0};
     if (!FT_Glyph_To_Bitmap(&filled, FT_RENDER_MODE_NORMAL, &between, false)) {
         const FT_BitmapGlyph drawn = reinterpret_cast<FT_BitmapGlyph>(filled);
