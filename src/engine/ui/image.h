@@ -6,7 +6,7 @@
 // A sprite in its rectangle. The theme's own surfaces are the sprites "window", "panel", "well", "bar",
 // "notice", "veil", "white", "chosen", "dot", "knob", "check", "button", "button-main", "button-danger", and
 // "quality-1" to "quality-6", the frames of goods.
-class Image : public Graphic {
+class Image final : public Graphic {
 public:
     Sprite sprite() const { return sprite_; }
     void setSprite(Sprite sprite);
@@ -33,7 +33,7 @@ private:
 };
 
 // A picture that code made or loaded.
-class RawImage : public Graphic {
+class RawImage final : public Graphic {
 public:
     const std::shared_ptr<const Picture> &texture() const { return texture_; }
     void setTexture(std::shared_ptr<const Picture> texture);
