@@ -1,32 +1,5 @@
 #include "engine/world/spans.h"
 
-void Spans::set(int row, const PixelBox &part, Floats left, Floats right)
-{
-    const auto pixel = [&](Floats x) { return toInts(held(x + 0.5f, float(part.left), float(part.right))); };
-    store(first + row, pixel(left));
-    store(end + row, pixel(right));
-}
-
-Spans::Spans(const PixelBox &part, std::span<const Vec2> outline)
-{
-    for (int row = 0; row < Rows; row += Lanes) {
-        const Floats middle = toFloats(Lane + (part.top + row)) + 0.5f;
-        Floats left = every(1e6f), right = every(-1e6f);
-        Vec2 last = outline.empty() ? Vec2{} : outline.back();
-        for (const Vec2 corner : outline) {
-            // Neighbours share this side: reckoned from the same end, it leaves no gap between them.
-            const auto [high, low] = std::minmax(last, corner, [](Vec2 a, Vec2 b) { return a.y < b.y; });
-            const float slope = (low.x - high.x) / (low.y - high.y);
-            const Floats x = (middle - high.y) * slope + high.x;
-            const Ints crosses = (middle >= high.y) & (middle < low.y);
-            left = crosses ? smaller(left, x) : left;
-            right = crosses ? larger(right, x) : right;
-            last = corner;
-        }
-        set(row, part, left, right);
-    }
-}
-
 namespace {
 // Where a ray that touches a shape passes: leads from its middle to where it looks the farthest in a
 // direction of the picture, in pixels at a depth of 1.
