@@ -38,7 +38,7 @@ template<class Body> struct Round {
     float away;
 };
 struct Spot : Placed<Sight::Mark> {
-    std::vector<Vec2> outline, hole; // in which nothing is to be seen
+    std::vector<Vec2> outline;
 };
 struct Light : Placed<Sight::Streak> {
     Vec2 a, along; // in pixels, as are its widths
@@ -167,7 +167,7 @@ private:
     void addFace(const Sight::Face &face);
     void addMark(const Sight::Mark &mark);
     void addLight(const Sight::Streak &streak);
-    std::vector<Vec2> aroundDisc(const Sight::Mark &mark, float radius) const;
+    std::vector<Vec2> aroundDisc(const Sight::Mark &mark) const;
     Row rowOf(const Part &part, int y) const;
     template<class Run> void eachGroup(const Part &part, int y, Span span, Run run) const;
     template<class Run>
@@ -279,25 +279,17 @@ void Painting::addFace(const Sight::Face &face)
                          face.isGround && face.normal.y > 0.9999f && std::abs(normal.x) < 1e-6f});
 }
 
-// How wide the line of a ring is, in parts of its radius.
-float lineOf(const Sight::Mark &mark)
-{
-    return std::min(0.12f, 1.5f / mark.radius);
-}
-
 void Painting::addMark(const Sight::Mark &mark)
 {
     if (around(mark).cut(reached).empty())
         return;
-    std::vector<Vec2> outline = aroundDisc(mark, mark.radius);
+    std::vector<Vec2> outline = aroundDisc(mark);
     const PixelBox box = around(outline); // lying down it is less high than a ball
-    marks.push_back({{box, &mark}, std::move(outline), {}});
-    if (mark.isRing && mark.filled <= 0 && mark.angle >= 180)
-        marks.back().hole = aroundDisc(mark, mark.radius * (1 - lineOf(mark)) * 0.98f);
+    marks.push_back({{box, &mark}, std::move(outline)});
 }
 
 // A polygon around a mark's disc, or a sector of it.
-std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) const
+std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark) const
 {
     constexpr int Corners = 24;
     const Vec3 normal = toEye * mark.normal, center = seen(mark.center);
@@ -307,12 +299,12 @@ std::vector<Vec2> Painting::aroundDisc(const Sight::Mark &mark, float radius) co
     aside = normalized(aside);
     const Vec3 ahead = cross(aside, normal);
     if (mark.breadth > 0) {
-        const Vec3 half = aside * mark.breadth, way = ahead * radius;
+        const Vec3 half = aside * mark.breadth, way = ahead * mark.radius;
         return outline(std::array{center - half, center + half, center + way + half, center + way - half});
     }
     const bool isSector = mark.angle <= 90;
     const float half = isSector ? mark.angle * Radians : Pi, step = 2 * half / Corners;
-    radius /= std::cos(step / 2);
+    const float radius = mark.radius / std::cos(step / 2);
     std::vector<Vec3> corners;
     if (isSector)
         corners.push_back(center);
@@ -665,11 +657,24 @@ private:
 
 // --- Lights
 
+// The pixels of a row that lie within a radius around a place. The row leads to the right, and its first
+// pixel lies at `first`, as seen from there.
+Span within(float radius, Span row, Vec3 first, float pixelsPerMetre)
+{
+    radius = std::max(radius, 0.f);
+    const float half = std::sqrt(std::max(radius * radius - first.y * first.y - first.z * first.z, 0.f));
+    const auto pixel = [&](float x) {
+        return int(clamp((x - first.x) * pixelsPerMetre + 1, float(row.first), float(row.end)));
+    };
+    return {pixel(-half), pixel(half)};
+}
+
 [[gnu::flatten]] void Painting::paintMark(const Spot &spot, const Part &part) const
 {
     const Sight::Mark &mark = *spot.shape;
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
-    const float below = dot(center, normal), size = 1 / mark.radius, line = lineOf(mark);
+    const float below = dot(center, normal), size = 1 / mark.radius;
+    const float line = std::min(0.12f, 1.5f / mark.radius); // of a ring, in parts of its radius
     const Pixels color = toPixels(every(toRgb(mark.color)));
     const float alpha = float(mark.color.a) / 255;
     // While it fills, the front of that is bright.
@@ -681,12 +686,17 @@ private:
     const auto depthAt = [&](auto ray) { return below / dot(ray, normal); };
     const auto sharpAt = [&](auto depth) { return 1 / (depth * (2 * step.x * size) + 0.02f); };
     const bool isEven = std::abs(normal.x) < 1e-6f; // all that a row shows of it is equally far away
+    // Only on the surface itself.
+    const auto seenOf = [](const Group &group, Floats depth) {
+        return group.counts & (absolute(depth - group.depth()) < depth * 0.02f + 0.05f);
+    };
     const auto paintRow = [&](int y, Span span) {
+        if (span.empty())
+            return;
         const float depthOfRow = depthAt(ray(0, float(y))), sharpOfRow = sharpAt(depthOfRow);
         eachGroup(part, y, span, [&](const Group &group) {
             const Floats depth = isEven ? every(depthOfRow) : depthAt(group.ray);
-            // Only on the surface itself.
-            const Ints seen = group.counts & (absolute(depth - group.depth()) < depth * 0.02f + 0.05f);
+            const Ints seen = seenOf(group, depth);
             if (!any(seen))
                 return;
             const Vec3s from = group.ray * depth - center;
@@ -711,13 +721,32 @@ private:
             }
         });
     };
-    const Spans disc(part.area, spot.outline), hole(part.area, spot.hole);
-    for (int y = part.area.top; y < part.area.bottom; ++y) {
-        const Span all = disc[y - part.area.top], none = hole[y - part.area.top];
-        const int first = none.first < none.end ? none.first : all.end;
-        for (const Span span : {Span{all.first, first}, Span{std::max(first, none.end), all.end}})
-            paintRow(y, span);
-    }
+    // Most of a disc is of one colour, and most of a ring is free: both are found at once along a row that is
+    // equally far away.
+    const auto paintEvenRow = [&](int y, Span rest) {
+        const Vec3 first = ray(0, float(y));
+        const float depth = depthAt(first), soft = 1 / sharpAt(depth);
+        const auto upTo = [&, row = rest](float out) {
+            return within(out * mark.radius, row, first * depth - center, 1 / (step.x * depth));
+        };
+        const auto paintAround = [&](Span inner) {
+            paintRow(y, {rest.first, inner.first}), paintRow(y, {inner.end, rest.end});
+            rest = inner;
+        };
+        if (mark.isRing && mark.filled + front < 1 - line)
+            paintAround(upTo(1 - line)), rest = upTo(mark.filled + front);
+        paintAround(upTo(mark.isRing ? std::min(mark.filled - front, 1 - line) - soft : 1 - soft));
+        const Ints share = toInts(every((mark.isRing ? 0.4f : 1) * alpha * 256 + 0.5f));
+        eachGroup(part, y, rest, [&](const Group &group) {
+            if (const Ints seen = seenOf(group, every(depth)); any(seen))
+                group.paint(seen, mix(group.before(), color, share));
+        });
+    };
+    const bool isPlain = isEven && mark.angle >= 180 && mark.breadth <= 0;
+    const Spans disc(part.area, spot.outline);
+    for (int y = part.area.top; y < part.area.bottom; ++y)
+        if (const Span row = disc[y - part.area.top]; !row.empty())
+            isPlain ? paintEvenRow(y, row) : paintRow(y, row);
 }
 
 // Four corners around two discs and all between them.
