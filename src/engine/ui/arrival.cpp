@@ -165,17 +165,36 @@ void Arrival::turn(const Object &object, Painter &painter)
     painter.place({x, 0});
 }
 
+static constexpr float slant = 0.3f; // across, for each step up
+
+// Between two slanting lines, which are told by where they cross the screen's lower edge.
+static void paintSlanting(Painter &painter, float from, float to, Color fromColor, Color toColor,
+                          const Picture *picture = nullptr)
+{
+    const Rect screen = screenAroundMiddle();
+    const auto corner = [&](float x, float up, Color color) {
+        const float at = x + slant * screen.h * up;
+        return PaintVertex{{at, screen.y + screen.h * up}, {(at - screen.x) / screen.w, up}, color};
+    };
+    const PaintVertex corners[] = {corner(from, 0, fromColor), corner(to, 0, toColor),
+                                   corner(to, 1, toColor),     corner(from, 0, fromColor),
+                                   corner(to, 1, toColor),     corner(from, 1, fromColor)};
+    painter.triangles(corners, picture);
+}
+
+// It sweeps to the left, and behind it is the new picture.
 static void paintLight(Painter &painter)
 {
-    constexpr float rises = 0.22f;
-    static constexpr Color light = Color::hex(0xFFF3D6);
+    static constexpr Color light = Color::hex(0xFFF3D6), none = light.withAlpha(0);
     const Rect screen = screenAroundMiddle();
-    const bool isRising = Arrival::before && Arrival::seconds < rises;
-    if (isRising)
-        painter.picture(screen, *Arrival::before, {.isOpaque = true});
-    const float part = isRising ? Arrival::seconds / rises
-                                : (Arrival::length() - Arrival::seconds) / (Arrival::length() - rises);
-    painter.box(screen, {.fill = light.withAlpha(part * part)});
+    const float way = (1 - std::cos(Pi * Arrival::seconds / Arrival::length())) / 2;
+    const float half = 0.24f * screen.w, core = 0.02f * screen.w;
+    const float middle = lerp(screen.right() + half, screen.x - half - slant * screen.h, way);
+    if (Arrival::before)
+        paintSlanting(painter, screen.x - slant * screen.h, middle, {}, {}, Arrival::before);
+    paintSlanting(painter, middle - half, middle - core, none, light);
+    paintSlanting(painter, middle - core, middle + core, light, light);
+    paintSlanting(painter, middle + core, middle + half, light, none);
 }
 
 void Arrival::paintAround(Painter &painter)

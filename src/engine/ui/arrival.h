@@ -14,7 +14,7 @@ struct Arrival {
         Back,       // and slides away from it
         NextPage,   // slides in from the right within its window, and pushes the other one out
         PageBefore, // likewise from the left
-        Light,      // drowns the picture before, and clears: from a fight's winners to their result
+        Light,      // sweeps the picture before away: from a fight's winners to their result
         Cut,        // at once: where a camera flies on
     };
     static inline Ref<Object> page;

@@ -165,8 +165,8 @@ void finale::leapIn(Player &winner, Vec3 before, int turn)
 
 void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
 {
-    constexpr float flight = 0.75f, follows = 0.15f,
-                    ahead = 22; // a part of the flight; where the winners stand
+    constexpr float flight = 0.75f, ahead = 22; // where the winners stand
+    constexpr float finds = 0.15f;              // the part of the flight until it looks at the hero alone
     const auto before = Camera::main();
     const auto camera = winCamera.getBelow<Camera>();
     if (!camera || !before)
@@ -180,7 +180,7 @@ void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
     const auto fly = [&eye, &hero, from, looked = from(Vec3::Forward * 30)](float part) {
         const Place &to = eye.parent()->world();
         const Vec3 at = lerp(from.position, to.position, part);
-        const Vec3 aim = lerp(looked, hero.position() + Vec3::Up * 4, std::min(part / follows, 1.f));
+        const Vec3 aim = lerp(looked, hero.position() + Vec3::Up * 4, std::min(part / finds, 1.f));
         eye.setPosition(at);
         eye.setRotation(Quat::look(lerp(aim, to(Vec3::Forward * ahead), part * part) - at));
     };
