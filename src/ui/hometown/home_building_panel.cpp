@@ -231,7 +231,7 @@ void BoxUnit::show(const BuildCore &core)
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
     boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x98A0B8)); // further off
-    boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 1.f : 0.9f));
+    boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 1.3f : 1.2f));
     const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
     vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
     visions->set("×" + toText(core.ItemNum.at(seen)));

@@ -68,7 +68,8 @@ void StrengthenSkinManager::ShowTotalAttribute()
     totals->showEach(factsOfGems(sums));
     for (size_t i = 0; i < sums.size(); ++i) { // what gems do raise stands out
         const auto &line = totals->lines().cell<StatLine>(int(i));
-        line.Value->setColor(sums[i] > 0 ? Theme::Good : Theme::DimText);
+        line.Value->setColor(sums[i] > 0 ? Theme::Good : Theme::Text);
+        line.Value->setAlpha(sums[i] > 0 ? 1 : 0.65f);
         line.Sign->setAlpha(sums[i] > 0 ? 1 : 0.5f);
     }
 }
