@@ -70,6 +70,9 @@ static void showPerks(CellList &lines, const std::string &keys)
 {
     std::vector<std::string> perks = split(keys, "\n");
     std::erase(perks, "");
+    // Two stand side by side, and fill the page.
+    const size_t rows = std::max<size_t>(1, (perks.size() + 1) / 2);
+    lines.object().getBelow<GridLayout>(true)->cellSize.y = std::clamp(216.f / float(rows), 54.f, 76.f);
     lines.fill<Object>(perks, [](Object &line, const std::string &key) {
         line.find("Sign")->get<Image>()->setSprite(pictureOf(key));
         line.find("Perk")->get<Text>()->set(tableText(key));
