@@ -4,7 +4,9 @@
 #include "engine/core/scene.h"
 #include "engine/stage/crossing.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -106,6 +108,15 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
     if (Open && wasShown)
         if (const auto panel = window.get<::Panel>())
             panel->askedAgain();
+}
+
+void UIManagerBase::letPass(PanelName offer)
+{
+    if (const Ref<Object> window = find(offer); window && window->isActive()) {
+        GoldButton &close = GoldButton::on(window->getBelow<WayBack>(true)->object());
+        close.means = GoldButton::Free;
+        close.isPassing = true;
+    }
 }
 
 Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask)

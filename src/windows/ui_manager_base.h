@@ -15,6 +15,7 @@ public:
     using Back = std::function<void()>;
 
     void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
+    void letPass(PanelName offer); // nobody has asked for it: what shines in it is the way out
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask); // spare
     void HidePanel(PanelName name);

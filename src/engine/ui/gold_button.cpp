@@ -7,10 +7,30 @@
 
 COMPONENT(GoldButton)
 
-static Sprite face(bool gold)
+Sprite GoldButton::face(bool gold) const
 {
     static const Sprite golden("button-main"), plain("button");
-    return gold ? golden : plain;
+    return gold ? golden : otherwise ? otherwise : plain;
+}
+
+GoldButton &GoldButton::on(Object &button)
+{
+    if (const auto known = button.get<GoldButton>())
+        return *known;
+    Image &image = *button.get<Image>();
+    GoldButton &made = button.add<GoldButton>();
+    made.otherwise = image.sprite();
+    image.setSprite(made.face(true));
+    return made;
+}
+
+void GoldButton::hidden()
+{
+    std::erase(all, this);
+    if (const Object *around = window(); isPassing && around && !around->isActive()) {
+        isPassing = false;
+        means = Short;
+    }
 }
 
 bool GoldButton::takesPart() const

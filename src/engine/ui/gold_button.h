@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/component.h"
+#include "engine/ui/sprite.h"
 #include <vector>
 
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
@@ -13,15 +14,20 @@ public:
     bool isIdle = false;   // pressing it would change nothing now, even for who can pay
     bool isGamble = false; // never gold, whoever can pay for it
     bool isListed = false; // one of several rows has it
+    bool isPassing = false; // gold only until its window closes
+    Sprite otherwise;      // its face while it isn't gold, such as the red of a cross; none is a plain button's
+
+    static GoldButton &on(Object &button); // has any button compete for the gold
 
     void shown() override { all.push_back(this); }
-    void hidden() override { std::erase(all, this); }
+    void hidden() override;
     void lateFrame() override;
     FIELDS(isListed)
 
 private:
     const Object *window() const;
     bool takesPart() const;
+    Sprite face(bool gold) const;
     bool comesBefore(const GoldButton &other) const;
     void dress(bool gold);
 

@@ -52,10 +52,7 @@ void setMeans(const Object &button, GoldButton::Means means)
 
 void setLeadsBack(const Object &window, bool leads)
 {
-    Object &back = window.getBelow<WayBack>(true)->object(); // the header comes first
-    if (!back.get<GoldButton>())
-        back.get<Image>()->setSprite(Sprite("button-main")); // it competes for the gold from now on
-    back.getOrAdd<GoldButton>().isIdle = !leads;
+    GoldButton::on(window.getBelow<WayBack>(true)->object()).isIdle = !leads; // the header comes first
 }
 
 // --- Amounts

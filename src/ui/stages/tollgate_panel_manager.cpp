@@ -304,6 +304,8 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 
 void TollgatePanelManager::OpenXendrelGift()
 {
-    if (drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel()))
+    if (drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel())) {
         ShowPanel(PanelName::XendrelGift_Window, false);
+        UIManagerBase::Instances->letPass(PanelName::XendrelGift_Window);
+    }
 }
