@@ -6,6 +6,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
+#include "windows/ui_manager_base.h"
 
 #include <cstdio>
 
@@ -31,8 +32,10 @@ const Object *lure()
 {
     const char *const guides[] = {"TutorialStepAnaly/DialogueBox", "TutorialStepAnaly/GreenBox",
                                   "DialogueSystem/BG", "TeamPanel/Finger", "EquipmentPanel/Finger"};
+    const UIManagerBase *windows = UIManagerBase::Instances.get();
+    const bool isPageCovered = windows && windows->GetPopOpenPanel() != PanelName::Null;
     for (const std::string place : guides)
-        if (Steps::isShown(place))
+        if (Steps::isShown(place) && !(isPageCovered && place.ends_with("/Finger")))
             return &Steps::find(place == "TeamPanel/Finger" ? "TeamPanel/Join" : place);
     const Object *gold = goldButton();
     return gold || !Steps::isShown("FightPanel/AttackButton") ? gold
