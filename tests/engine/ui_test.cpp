@@ -330,6 +330,29 @@ TEST_F(Ui, TheKeyboardReachesWhatThePointerReaches)
     EXPECT_EQ(heard, "abcab");
 }
 
+TEST_F(Ui, ArrowsKeepToTheRowAndToWhatIsChosen)
+{
+    Object &cards = make<Image>("cards", {-300, -200, 100, 300}).object();
+    make<Button>("first", {-300, 0, 100, 60}, &cards);
+    Object &second = make<Button>("second", {-300, -70, 100, 60}, &cards).object();
+    make<Button>("third", {-300, -140, 100, 60}, &cards);
+    make<Image>("edge", {-300, -70, 100, 60}, &second).setSprite("chosen");
+    auto &skill = make<Button>("skill", {0, -130, 40, 40});
+    make<Button>("take", {200, -130, 100, 40});
+    make<Button>("above", {60, -60, 40, 40});
+    EventSystem::select(&skill.object());
+    const std::pair<Key, const char *> ways[] = {
+        {Key::Right, "take"},    // the same row, though another lies nearer
+        {Key::Left, "skill"},    // back
+        {Key::Left, "second"},  // the chosen one, not the nearest
+        {Key::Up, "first"},
+        {Key::Down, "second"}};
+    for (const auto &[key, reached] : ways) {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
+        EXPECT_EQ(EventSystem::selected()->name(), reached);
+    }
+}
+
 TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
 {
     const auto press = [](Key key) {

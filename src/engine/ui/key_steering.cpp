@@ -84,8 +84,28 @@ std::vector<Stop> stops()
     return all;
 }
 
-// The nearest one in the direction, where what lies aside counts twice; at first the one at the top left
-// that doesn't lead back.
+// A cell whose golden edge tells that it is chosen.
+bool wearsEdge(const Object &object)
+{
+    const auto isEdge = [&](const Image *image) {
+        return &image->object() != &object && image->isShown() && image->sprite().name() == "chosen";
+    };
+    return std::ranges::any_of(object.getAllBelow<Image>(), isEdge);
+}
+
+template<class Wanted> Object *firstStop(const std::vector<Stop> &all, Wanted isWanted)
+{
+    const auto found = std::ranges::find_if(all, [&](const Stop &stop) { return isWanted(*stop.object); });
+    return found == all.end() ? nullptr : found->object;
+}
+
+float heightOf(const Stop &stop)
+{
+    return stop.object->get<RectTransform>()->onCanvas().h;
+}
+
+// The nearest one in the direction, where what lies aside counts twice, and to the left and right what stands
+// in the same row comes first. At first it is the one at the top left that doesn't lead back.
 Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 direction)
 {
     const auto here = std::ranges::find(all, from, &Stop::object);
@@ -96,7 +116,9 @@ Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 directio
         if (here != all.end()) {
             const Vec2 way = placeOf(stop, *here) - placeOf(*here, stop);
             const float along = way.x * direction.x + way.y * direction.y;
-            far = along > 1 ? along + 2 * std::abs(way.x * direction.y + way.y * direction.x) : INFINITY;
+            const float aside = std::abs(way.x * direction.y + way.y * direction.x);
+            const bool isOtherRow = direction.x != 0 && 2 * aside > heightOf(stop) + heightOf(*here);
+            far = along > 1 ? along + 2 * aside + (isOtherRow ? 1e4f : 0) : INFINITY;
         }
         if (far < least) {
             least = far;
@@ -122,6 +144,22 @@ void noteTrail()
         trail.erase(trail.begin());
 }
 
+struct Move {
+    Ref<Object> from, to;
+    Vec2 direction;
+} lastMove;
+
+// Who comes to a list or a row of tabs from elsewhere, comes to the one that is chosen there.
+Object *chosenBeside(const std::vector<Stop> &all, Object *next, const Object *from)
+{
+    if (!next || !from || next->parent() == from->parent())
+        return next;
+    Object *found = firstStop(all, [&](const Object &object) {
+        return object.parent() == next->parent() && (wearsEdge(object) || bears<OpenTab>(object));
+    });
+    return found ? found : next;
+}
+
 Object *nextStop(Vec2 direction)
 {
     const std::vector<Stop> all = stops();
@@ -130,8 +168,14 @@ Object *nextStop(Vec2 direction)
     };
     const auto last = std::ranges::find_if(trail.rbegin(), trail.rend(), isHere);
     Object *from = last == trail.rend() ? nullptr : last->get();
-    Object *next = nextStop(all, from, direction);
-    return next || from == EventSystem::selected() ? next : from;
+    const bool isWayBack = from && lastMove.to == from && lastMove.direction == direction * -1;
+    Object *next = isWayBack && isHere(lastMove.from)
+                       ? lastMove.from.get()
+                       : chosenBeside(all, nextStop(all, from, direction), from);
+    if (!next && from != EventSystem::selected())
+        return from;
+    lastMove = {from, next, direction};
+    return next;
 }
 
 // For when an arrow finds no control: a list or a text on top of the screen scrolls in its direction.
@@ -182,32 +226,21 @@ bool isGold(const Object &object)
     return object.get<GoldButton>() && face && face->sprite().name() == "button-main";
 }
 
-// A cell whose golden edge tells that it is chosen.
-bool wearsEdge(const Object &object)
+bool takes(const Object &object)
 {
-    const auto isEdge = [&](const Image *image) {
-        return &image->object() != &object && image->isShown() && image->sprite().name() == "chosen";
-    };
-    return std::ranges::any_of(object.getAllBelow<Image>(), isEdge);
-}
-
-template<class Wanted> Object *firstStop(const std::vector<Stop> &all, Wanted isWanted)
-{
-    const auto found = std::ranges::find_if(all, [&](const Stop &stop) { return isWanted(*stop.object); });
-    return found == all.end() ? nullptr : found->object;
+    return bears<TakeButton>(object) && isGold(object);
 }
 
 Object *goldStop()
 {
     const std::vector<Stop> all = stops();
     Object *gold = firstStop(all, KeySteering::isGoldAndFree);
-    return gold ? gold : firstStop(all, bears<DefaultButton>);
+    return gold || firstStop(all, takes) ? gold : firstStop(all, bears<DefaultButton>);
 }
 
 Object *takeStop()
 {
-    return firstStop(stops(),
-                     [](const Object &object) { return bears<TakeButton>(object) && isGold(object); });
+    return firstStop(stops(), takes);
 }
 
 // What enter presses: the control with the ring, or the one that the game has selected, as a lesson does;

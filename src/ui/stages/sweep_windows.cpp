@@ -41,11 +41,17 @@ static bool lacks(Sweeps::Lack lack)
 
 // --- The question
 
-void SweepPrice::show(int sweeps)
+void SweepPrice::show(const std::string &words, int sweeps)
 {
-    caption->set(sweeps == 1 ? text("sweep_once") : text("sweep_run", sweeps));
+    caption->set(words);
     energy->show(Currencies::Energy, sweeps * Sweeps::energy);
     tickets->show(Sweeps::ticket, sweeps);
+}
+
+void SweepPrice::showRun()
+{
+    const int sweeps = std::max(1, Sweeps::nextRun()); // without any left, a press tells that
+    show(text("sweep_run", sweeps), sweeps);
 }
 
 void WarningSweepmanager::_OnEnable()
@@ -54,10 +60,8 @@ void WarningSweepmanager::_OnEnable()
     stageName->set(sweptStageName());
     if (!Sweeps::SweepMapData)
         return;
-    const int run = Sweeps::nextRun();
-    One->show(1);
-    One->object().setActive(run > 1);
-    Ten->show(run);
+    One->show(text("sweep_once"), 1);
+    Ten->showRun();
     finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
 }
 
@@ -210,11 +214,10 @@ void SweepResultsManager::refresh()
 
     further->setActive(kind != SweepKind::Video);
     LoadMask->setActive(IsSweepIng);
-    const int nextSweeps = kind == SweepKind::Video || IsSweepIng ? 0 : nextRun();
-    sweepOneButton->show(1);
-    sweepOneButton->object().setActive(nextSweeps > 1);
-    sweepTenButton->show(nextSweeps);
-    sweepTenButton->object().setActive(nextSweeps > 0);
+    sweepOneButton->show(text("sweep_once"), 1);
+    sweepOneButton->object().setActive(!IsSweepIng);
+    sweepTenButton->showRun();
+    sweepTenButton->object().setActive(!IsSweepIng);
 }
 
 Routine SweepResultsManager::run()

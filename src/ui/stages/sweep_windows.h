@@ -10,7 +10,8 @@ public:
     Ref<Cost> energy, tickets;
     FIELDS(caption, energy, tickets)
 
-    void show(int sweeps);
+    void show(const std::string &words, int sweeps);
+    void showRun(); // as many as there are tries
 };
 
 // Asks whether to sweep once or ten times. Opened by the stage entry window.

@@ -38,7 +38,7 @@ void EquipmentPanelManager::UpdateLevelBox()
     CanAddLevel->setActive(canLevel);
     successRate->set(toText(EquipmentForge::shownChance(*piece)) + "%");
     MaxTip->setVisible(!canLevel);
-    MaxTip->set(text(piece->Level >= EquipmentForge::lastLevel ? "kqe_165" : "kqe_166"));
+    MaxTip->set(text(piece->Level == EquipmentForge::lastLevel ? "kqe_165" : "kqe_166"));
     UpdateMaterialBox();
     UpdateBreakButton();
     BtnResetAttribute->setActive(piece->Quality == EquipmentForge::bestQuality);
