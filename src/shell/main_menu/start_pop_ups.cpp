@@ -51,6 +51,8 @@ void StartPopUps::OpenFirstActivity()
 
 void StartPopUps::OpenNextActivityWindow()
 {
+    if (TutorialState::TutorialPlaying) // it would cover the lesson; the next return to town goes on
+        return;
     while (!showActivitiesActions.empty()) {
         const Entry &next = showActivitiesActions.front();
         showActivitiesActions = showActivitiesActions.subspan(1);

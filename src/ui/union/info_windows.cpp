@@ -203,10 +203,6 @@ private:
     {
         head->show(card.icon, card.vipLevel);
         leader->show(card.tids.empty() ? nullptr : unions::modelOf(card.tids[0]));
-        // Who has his leader's face shows it once.
-        const bool hasOwnFace =
-            card.tids.empty() || head->HeadImage->sprite() != HubDisplays::GetSprite(card.tids[0]);
-        head->HeadImage->object().parent()->setActive(hasOwnFace);
         nickname->set(card.name);
         id->set(card.uid);
         unionId->set(card.allianceName);
