@@ -112,11 +112,13 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
 
 void UIManagerBase::letPass(PanelName offer)
 {
-    if (const Ref<Object> window = find(offer); window && window->isActive()) {
-        GoldButton &close = GoldButton::on(window->getBelow<WayBack>(true)->object());
-        close.means = GoldButton::Free;
-        close.isPassing = true;
-    }
+    const Ref<Object> window = find(offer);
+    const Maybe<WayBack> out = window && window->isActive() ? window->getBelow<WayBack>(true) : nullptr;
+    if (!out)
+        return;
+    GoldButton &close = GoldButton::on(out->object());
+    close.means = GoldButton::Free;
+    close.isPassing = true;
 }
 
 Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask)
