@@ -44,6 +44,22 @@ static void expectHidden(const StepWords &given)
         throw StepFailed(given[0] + " is shown");
 }
 
+// Whether a second comes that needs hardly a new picture. A clock may tick.
+static void expectRest(const StepWords &)
+{
+    for (int second = 0; second < 20; ++second) {
+        int changes = 0;
+        for (int frame = 0; frame < 60; ++frame) {
+            const uint64_t before = Object::revision;
+            Steps::runFrames(1);
+            changes += Object::revision != before;
+        }
+        if (changes <= 3)
+            return;
+    }
+    throw StepFailed("something moves on and on, so each frame needs a new picture");
+}
+
 static void expectMistake(const StepWords &given)
 {
     if (Mistakes::take(given[0]).empty())
@@ -142,6 +158,7 @@ static const StepWord words[] = {
     {"shown", "PLACE", expectShown, StepWord::Check},
     {"hidden", "PLACE", expectHidden, StepWord::Check},
     {"typing", "FIELD", expectTyping, StepWord::Check},
+    {"rests", "", expectRest},
     {"mistake", "TEXT", expectMistake, StepWord::Check},
 
     {"call", "PLACE OPERATION [ARGUMENT]", callOperation},

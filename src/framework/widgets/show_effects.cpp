@@ -34,7 +34,7 @@ void MyRotate::shown()
     };
     Tween turn = calm > 0 ? Tween::run(object(), Time, turnInSteps)
                           : Tween::rotateTo(object(), RotateV3, Time, RotateMode::FastBeyond360);
-    turn.ease(Ease::Linear);
+    turn.ease(settles && !IsLoop ? Ease::OutQuad : Ease::Linear);
     if (IsLoop)
         turn.loops(-1);
     if (yoyoLoop)

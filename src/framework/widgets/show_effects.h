@@ -30,12 +30,13 @@ public:
     Vec3 RotateV3;  // where it turns to
     float Time = 1; // seconds
     float calm = 0; // for so many it keeps an angle: what turns slowly needs no new picture in each frame
+    bool settles = false; // turns ever more slowly; one that loops doesn't
     bool IsLoop = false, yoyoLoop = false;
 
     void created() override { InitV3 = object().localRotation().euler(); }
     void shown() override;
     void hidden() override;
-    FIELDS(RotateV3, Time, calm, IsLoop, yoyoLoop)
+    FIELDS(RotateV3, Time, calm, settles, IsLoop, yoyoLoop)
 };
 
 // Hides its object after a time. It is not destroyed, so the pool can hand it out again.
