@@ -119,6 +119,8 @@ Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 directio
             const float aside = std::abs(way.x * direction.y + way.y * direction.x);
             const bool isOtherRow = direction.x != 0 && 2 * aside > heightOf(stop) + heightOf(*here);
             far = along > 1 ? along + 2 * aside + (isOtherRow ? 1e4f : 0) : INFINITY;
+            if (isOtherRow && bears<WayBack>(*stop.object)) // who comes to a row's end doesn't mean to leave
+                far = INFINITY;
         }
         if (far < least) {
             least = far;

@@ -1,5 +1,6 @@
 // Buttons that make a sound and give way.
 #pragma once
+#include "engine/core/time.h"
 #include "engine/ui/selectable.h"
 #include "framework/widgets/audio_manager.h"
 #include "framework/widgets/wired_event.h"
@@ -24,6 +25,9 @@ public:
     static inline double lastTime = -1; // of the last click that counted, on any of them
     static inline Ref<MButton> last;    // that had it
     static inline double dearFrom = 0;  // until then nothing that costs something takes a click
+
+    // For when the next taps are still meant for what was there before.
+    static void restDear() { dearFrom = Time::sinceStart + 1.2; }
 
     bool isDear() const { return clickInterval > minClickInterval; } // it costs something
     bool isTooSoon() const override;

@@ -13,6 +13,7 @@
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
+#include "framework/widgets/buttons.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/roster.h"
@@ -67,6 +68,7 @@ void NormalFailPanel::_OnEnable()
 {
     if (!isShown() || std::exchange(isCounted, true))
         return;
+    MButton::restDear(); // who still strikes doesn't pay for a new life
     AudioManager::Instance().BGMusicPalyer->pause();
     AudioManager::Instance().PlayButton("loss");
     NeedCountDown = LevelMode::current().consolation == DefeatConsolation::Revive;

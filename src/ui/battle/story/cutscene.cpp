@@ -24,7 +24,7 @@ void CutsceneMsg::firstFrame()
 
 void CutsceneMsg::frame()
 {
-    if (EventSystem::wentDown(Key::Back) || EventSystem::wentDown(Key::Enter))
+    if (EventSystem::wentDown(Key::Back))
         Jump();
 }
 
@@ -39,8 +39,9 @@ void CutsceneMsg::Jump()
 void AnimatorEventManager::frame()
 {
     animator->speed = GameManager::Instance().isLoading ? 0 : 1; // nobody sees it behind the loading page
-    const bool isTapped = EventSystem::wentDown() && !EventSystem::isPointerOverUi(); // not on "Skip"
-    if (animator->speed == 0 || (animator->current().time <= 1 && !isTapped))
+    const bool isPassed = (EventSystem::wentDown() && !EventSystem::isPointerOverUi()) || // not on "Skip"
+                          EventSystem::wentDown(Key::Enter);
+    if (animator->speed == 0 || (animator->current().time <= 1 && !isPassed))
         return;
     object().setActive(false);
     if (isEndtutorial)
