@@ -18,6 +18,12 @@ COMPONENT(MedalPanel)
 
 // --- The choice
 
+void ChoiseMedalTypePanel::shown()
+{
+    openMedalPanelBtn->isIdle = true; // it binds for a season, so it shines only for who has chosen
+    Refresh();
+}
+
 void ChoiseMedalTypePanel::Refresh()
 {
     const HeroRoster &heroes = HeroRoster::Instance();
@@ -37,6 +43,7 @@ void ChoiseMedalTypePanel::Refresh()
 void ChoiseMedalTypePanel::Select(int index)
 {
     selectedConfigIndex = index;
+    openMedalPanelBtn->isIdle = false;
     Refresh();
 }
 

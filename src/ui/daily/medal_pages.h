@@ -15,9 +15,10 @@ public:
     Ref<CellList> content;
     Ref<ModelStand> selectHero;
     Ref<Text> seasonName;
-    FIELDS(medalTypeConfigs, content, selectHero, seasonName)
+    Ref<GoldButton> openMedalPanelBtn;
+    FIELDS(medalTypeConfigs, content, selectHero, seasonName, openMedalPanelBtn)
 
-    void shown() override { Refresh(); }
+    void shown() override;
     void Select(int index);
     void ConfirmSelect();
     OPERATIONS(Select, ConfirmSelect)
