@@ -1,10 +1,12 @@
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/draw/scenery.h"
 #include "engine/stage/stage.h"
 #include "engine/store/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
+#include "engine/world/camera.h"
 #include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -139,6 +141,24 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
     EXPECT_EQ(below(), bare);
     EXPECT_NE(middle(), bare);
     canvas.destroyNow();
+}
+
+TEST(Stage, PlacesArePaintedAheadOnlyWhileThePlayerPauses)
+{
+    static int taken = 0;
+    Scenery::photograph = [](const Scenery &) { return ++taken, Picture(1, 1); };
+    Object &eye = Object::make("Eye");
+    eye.add<Camera>();
+    Screen screen(64, 36);
+    Stage stage(screen);
+    for (int frame = 0; frame < 120; ++frame) {
+        screen.push({.kind = InputEvent::Kind::PointerMove});
+        stage.frame();
+    }
+    EXPECT_EQ(taken, 0);
+    runFrames(stage, 120);
+    EXPECT_GT(taken, 0);
+    eye.destroyNow();
 }
 
 TEST(Stage, AButtonGivesUnderTheFingerAndSpringsBack)

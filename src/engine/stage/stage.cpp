@@ -60,7 +60,8 @@ void Stage::readInput()
 // A place where all is calm stands still when the player is away, and runs on softly when he is back.
 void Stage::seeWhoLooksOn()
 {
-    constexpr double patience = 60;
+    constexpr double patience = 60, pause = 1;
+    world.isTouched = Time::sinceStart < touched + pause;
     const bool isWatched = hasFocus && Time::sinceStart < touched + patience;
     if (!std::exchange(world.isWatched, isWatched) && isWatched)
         Crossing::begin();

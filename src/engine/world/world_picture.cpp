@@ -373,7 +373,7 @@ bool WorldPicture::paint(Painter &painter, Vec2 size, void (*paintOver)(Painter 
     const std::vector<PixelBox> changed = draw();
     for (const PixelBox &part : changed)
         painter.renewBackground(part);
-    if (changed.empty()) // a frame that has little else to do
+    if (changed.empty() && !isTouched) // a frame that has little else to do
         takePictureAhead();
     return true;
 }

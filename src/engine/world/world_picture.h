@@ -12,7 +12,8 @@ public:
 
     std::vector<PixelBox> draw(); // tells the parts that have changed
     const Picture &picture() const { return picture_; }
-    bool isWatched = true; // else a calm camera's picture is kept as long as it stands still
+    bool isWatched = true;  // else a calm camera's picture is kept as long as it stands still
+    bool isTouched = false; // the player is at it, and would feel a long frame
 
     // The whole screen, of the canvas's size: the world, in a share of its rows, the names that stand in it,
     // and what `paintOver` adds. False when nothing of the world can be seen; then it costs nothing.
