@@ -4,6 +4,7 @@
 #include "engine/core/template_reader.h"
 #include "engine/media/model_view.h"
 #include "engine/world/animator.h"
+#include "engine/world/effects.h"
 #include "engine/world/figure.h"
 #include "engine/world/hide.h"
 #include "engine/world/model_picture.h"
@@ -245,6 +246,38 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     const Vec3 struck = headAfter(0.03f);
     EXPECT_GT(struck.z, rest.z + 8);
     EXPECT_LT(distance(headAfter(2.19f), rest), 2) << "with his weight on the same foot again";
+}
+
+TEST(Figures, ABlinkIsNotAFaceOfPain)
+{
+    const auto moodAt = [](const char *state, float seconds) {
+        return Pose::of({state, {}, 0.3f, seconds}, Style::Blade).mood;
+    };
+    EXPECT_EQ(moodAt("Idle", 3.3f), Mood::Shut);
+    EXPECT_EQ(moodAt("Stretch", 1), Mood::Shut);
+    EXPECT_EQ(moodAt("NormalHurt", 0.1f), Mood::Pained);
+}
+
+TEST(Figures, AFoeCrouchesLowerUntilHeStrikes)
+{
+    const auto height = [](const char *state, float part) {
+        const Figure &crab = *Resources::make("figures/InkCrab")->get<Figure>();
+        const Pose pose = crab.poseAt({state, {"Ram"}, part, 0, 0.48f});
+        return Skeleton(crab.build, pose, 0).at(Bone::Body).position.y;
+    };
+    EXPECT_LT(height("Skill0", 0.2f), height("Skill0", 0.1f) - 1);
+    EXPECT_LT(height("Skill0", 0.3f), height("Skill0", 0.2f) - 1);
+}
+
+TEST(Figures, AMarkIsNotSeenBehindItsRunner)
+{
+    GroundMark &lane = Object::make("lane").add<GroundMark>();
+    lane.radius = 40, lane.breadth = 5, lane.passed = 0.25f;
+    Sight sight;
+    lane.show(sight, {});
+    ASSERT_EQ(sight.marks.size(), 1u);
+    EXPECT_EQ(sight.marks[0].center, Vec3(0, 0, 10));
+    EXPECT_FLOAT_EQ(sight.marks[0].radius, 30);
 }
 
 TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)

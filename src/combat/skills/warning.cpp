@@ -46,6 +46,7 @@ void SkillWarning::shown()
         mark->radius = radius > 0 ? radius : blow().damageR;
         mark->angle = radius > 0 ? angle : blow().damageAngle;
         mark->breadth = breadth;
+        mark->passed = 0;
         mark->material.color = color.withAlpha(float(mark->material.color.a) / 255);
     }
     get<GroundMark>()->filled = 0;
@@ -71,11 +72,22 @@ void SkillWarning::lie()
     if (stays) {
         object().setPosition(ground.position);
         object().setRotation(ground.rotation);
-        return;
+        return leaveBehind();
     }
     const Vec3 at = hunts && caster->Target ? caster->Target->position() : object().position();
     object().setPosition({at.x, caster->navY, at.z});
     ground = object().world();
+}
+
+// Where he who runs along it has been, nobody is struck any more.
+void SkillWarning::leaveBehind()
+{
+    constexpr float behindHim = 5;
+    if (breadth <= 0 || castTime() <= runsOff)
+        return;
+    const float way = dot(caster->position() - ground.position, ground.rotation * Vec3::Forward) - behindHim;
+    for (GroundMark *mark : object().getAllBelow<GroundMark>())
+        mark->passed = std::max(mark->passed, clamp(way / mark->radius, 0, 1));
 }
 
 // A part of the skill that strikes by itself is let loose when the others strike.

@@ -20,6 +20,7 @@ private:
     const combat::Blow &blow() const;
     Color meaning() const;
     void lie();
+    void leaveBehind();
     void grow();
     void fade();
     bool isThrown() const;

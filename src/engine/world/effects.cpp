@@ -208,9 +208,15 @@ bool GroundMark::covers(Vec3 point, float body) const
 void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
-    sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing, Dye::of(*this),
-                           Vec3::Up, place.rotation * Vec3::Forward, breadth > 0 ? 90 : angle,
-                           breadth * place.scale.x});
+    const Vec3 ahead = place.rotation * Vec3::Forward;
+    const float left = grown - passed, size = radius * place.scale.x;
+    if (left <= 0)
+        return;
+    const Color color = Dye::of(*this);
+    sight.marks.push_back({place.position + ahead * (passed * size), left * size,
+                           std::max(filled * grown - passed, 0.f) / left, isRing,
+                           color.withAlpha(float(color.a) / 255 * (1 - passed)), Vec3::Up, ahead,
+                           breadth > 0 ? 90 : angle, breadth * place.scale.x});
 }
 
 void Decal::show(Sight &sight, const Place &) const

@@ -277,6 +277,8 @@ Pose Figure::poseAt(const Moment &moment) const
     Pose pose = Pose::of(moment, style, isLookedAt && !isFoe ? stance.get() : nullptr);
     if (isLookedAt && isFoe && moment.state == "Idle")
         pose = pose.looming();
+    if (isFoe && (moment.state.starts_with("Attack") || moment.state.starts_with("Skill")))
+        pose = pose.lurking(moment);
     return isLeftHanded ? pose.mirrored() : pose;
 }
 

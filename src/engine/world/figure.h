@@ -37,6 +37,7 @@ public:
     // A blow is felt: what is seen of it stands still for so long, and nothing else.
     void hold(float seconds) { passage.hold(seconds); }
     void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
+    bool isReeling() const { return passage.isReeling(); }
     void watch(Vec3 point) { passage.watch(point); }
     // While all else is slow he acts in real time: turns to whom he has beaten, if there is somebody to be
     // seen, and then cheers towards the viewer.

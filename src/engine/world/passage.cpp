@@ -3,6 +3,9 @@
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
+constexpr float Heavy = 1;         // a blow of more weight makes him stumble, and dazes him
+constexpr float Catches = 0.14f;   // seconds until a foot is out that catches him
+constexpr float Follows = 0.2f;    // and until the other one sets out
 
 bool Passage::isFresh() const
 {
@@ -83,7 +86,8 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     }
     shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
-    gapAge += seconds, blowAge += seconds;
+    gapAge += seconds;
+    const float reeled = std::exchange(blowAge, blowAge + seconds);
     shown = now;
     const Vec3 toWatched{watched.x - real.x, 0, watched.z - real.z};
     const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && mindsOthers(shown.state);
@@ -98,6 +102,11 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         leanInto(change, seconds);
         if (raisesDust)
             raiseDust(speed / legs, change, legs, strode);
+        if (raisesDust && blow.length() > Heavy)
+            for (const float lands : {Catches, Catches + Follows})
+                if (reeled < lands && blowAge >= lands)
+                    for (const float side : {-1.f, 0.f, 1.f})
+                        raisePuff(at + blow * (0.5f * legs), blow + turn * Vec3::Right * (1.5f * side), 0.9f);
     } else {
         at = real;
     }
@@ -178,19 +187,32 @@ void Passage::passInto(const Pose &wanted)
 // How much of a blow is still felt: it is held for a moment, or nobody would see it.
 static float flinch(float age)
 {
-    constexpr float held = 0.17f, lasts = 0.5f;
+    constexpr float held = 0.24f, lasts = 0.75f;
     if (age < held)
         return 1 - 0.3f * age / held;
     const float part = std::min((age - held) / (lasts - held), 1.f), rest = 1 - part;
-    return 0.7f * rest * rest * std::cos(1.4f * Pi * part);
+    return 0.7f * rest * std::cos(1.4f * Pi * part);
 }
 
 // And how far the foot is out that catches him.
 static float catching(float age)
 {
-    constexpr float out = 0.14f, back = 0.4f, home = 0.6f;
-    const float part = age < out ? age / out : age < back ? 1 : std::max(0.f, (home - age) / (home - back));
+    constexpr float back = 0.45f, home = 0.65f;
+    const float part = age < Catches ? age / Catches
+                       : age < back  ? 1
+                                     : std::max(0.f, (home - age) / (home - back));
     return part * part * (3 - 2 * part);
+}
+
+// To come to himself again, unless he runs on.
+void Passage::shakeHead(Pose &pose) const
+{
+    constexpr float begins = 0.42f, ends = 1.1f, turns = 3;
+    const float part = clamp((blowAge - begins) / (ends - begins), 0, 1);
+    const float much = std::sin(Pi * part) * clamp(2 - shown.pace / 2, 0, 1);
+    pose.head += Vec3(10, 38 * std::sin(2 * Pi * turns * part), 0) * much;
+    if (much > 0.3f)
+        pose.mood = Mood::Shut;
 }
 
 Pose Passage::reeling() const
@@ -211,20 +233,31 @@ Pose Passage::reeling() const
 
     constexpr float hurts = 0.38f;
     const Vec3 way = turn.inverse() * blow;
-    const float left = flinch(blowAge), caught = catching(blowAge);
-    pose.body += Vec3(26 * way.z, 0, -26 * way.x) * left;
-    pose.head -= Vec3(32 * way.z, 0, -20 * way.x) * left; // it lags behind
+    const float left = flinch(blowAge);
+    pose.body += Vec3(32 * way.z, 0, -32 * way.x) * left;
+    const float lag = std::cos(Pi * clamp(blowAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
+    pose.head -= Vec3(26 * way.z, 0, -20 * way.x) * (left * lag);
+    pose.hips += way * (8 * left);
     pose.travel +=
-        way * (22 * left) + Vec3::Up * (9 * blow.length() * std::sin(Pi * clamp(blowAge / 0.2f, 0, 1)));
+        way * (14 * left) + Vec3::Up * (12 * blow.length() * std::sin(Pi * clamp(blowAge / 0.2f, 0, 1)));
     pose.squash += 0.12f * left * blow.length();
-    pose.right.at += Vec3(0.25f, 0.3f, 0) * (left * blow.length());
-    pose.left.at += Vec3(0.35f, 0.5f, 0) * (left * blow.length());
-    // One foot steps out to where he falls, and catches him.
-    const bool isLeftFoot = way.x < 0;
-    Vec3 &foot = isLeftFoot ? pose.leftFoot : pose.rightFoot;
-    foot += Vec3(std::abs(way.x), 0, way.z) * (0.6f * caught);
-    foot.y += 0.35f * blow.length() * std::sin(Pi * clamp(blowAge / 0.14f, 0, 1));
+    pose.right.at += Vec3(0.3f, 0.5f, 0) * (left * blow.length());
+    pose.left.at += Vec3(0.4f, 0.6f, 0) * (left * blow.length());
+    // One foot steps out to where he falls, and catches him; after a heavy blow he needs the other one, too.
+    for (const bool isLeft : {false, true}) {
+        const bool isFirst = isLeft == (way.x < 0);
+        const float age = blowAge - (isFirst ? 0 : Follows), caught = catching(age);
+        if (age <= 0 || (!isFirst && blow.length() <= Heavy))
+            continue;
+        Vec3 &foot = isLeft ? pose.leftFoot : pose.rightFoot;
+        foot += Vec3(isLeft ? -way.x : way.x, 0, way.z) * (0.6f * caught);
+        foot.y += 0.35f * blow.length() * std::sin(Pi * clamp(age / Catches, 0, 1));
+    }
+    if (shown.state == "Win" || shown.state == "Marvel") // all pain is forgotten
+        return pose;
     if (blowAge < hurts && blow != Vec3{})
-        pose.mood = Mood::Shut;
+        pose.mood = Mood::Pained;
+    else if (blow.length() > Heavy && !isBlow(shown.state))
+        shakeHead(pose);
     return pose;
 }

@@ -16,6 +16,7 @@ public:
     void hold(float seconds);
     // A blow from the other side: is thrown that way, and recovers.
     void reel(Vec3 push, float weight);
+    bool isReeling() const { return blowAge < 0.35f; }
     // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
     // when he is hurt.
     void watch(Vec3 point, float seconds = 0);
@@ -42,6 +43,7 @@ private:
     void raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore);
     void raisePuff(Vec3 at, Vec3 drift, float size);
     Pose reeling() const;
+    void shakeHead(Pose &pose) const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;

@@ -278,15 +278,16 @@ void guard(Pose &pose, const Moment &now)
 void hurt(Pose &pose, const Moment &now)
 {
     Pose struck = coiled(Wide, Wide, {-26, -10, 8});
-    struck.head.x = -14, struck.travel.z = -6, struck.mood = Mood::Shut;
+    struck.head.x = -14, struck.travel.z = -6, struck.mood = Mood::Pained;
     pose = blend(pose, struck, ease(0, 0.12f, now.part) - ease(0.4f, 1, now.part));
+    keepStriding(pose, now);
 }
 void dizzy(Pose &pose, const Moment &now)
 {
     const float ahead = wave(now.seconds * 0.9f), aside = wave(now.seconds * 0.9f, 0.25f);
     pose.right = pose.left = {{0.45f, -0.85f, 0.3f}, {12, 0, -38}};
     pose.body = {10 + 8 * ahead, 0, 10 * aside}, pose.head = {8 + 10 * ahead, 0, 12 * aside};
-    pose.hips.y = -3, pose.mood = Mood::Shut;
+    pose.hips.y = -3, pose.mood = Mood::Pained;
 }
 void dead(Pose &pose, const Moment &now)
 {
@@ -320,7 +321,7 @@ void dead(Pose &pose, const Moment &now)
     pose.right.at += Vec3(-0.2f, 0.2f, 0.7f) * arms, pose.left.at += Vec3(-0.2f, 0.3f, 0.9f) * arms;
     pose.head.x += 26 * arc(lands + 0.02f, lands + 0.14f, now.part);
     pose.dust = clamp((now.part - lands) / 0.2f, 0, 1);
-    pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Shut;
+    pose.wind = 0, pose.gone = ease(0.65f, 1, now.part), pose.mood = Mood::Pained;
 }
 // And lands before his cheer.
 void leapIn(Pose &pose, float seconds)
@@ -370,16 +371,22 @@ void marvel(Pose &pose, const Moment &now)
     pose.squash += 0.1f * arc(0.5f, 0.74f, since) + 0.1f * arc(1.04f, 1.16f, since);
     pose.mood = now.seconds < lands ? Mood::Calm : since < 0 ? Mood::Amazed : Mood::Happy;
 }
-// Draws back and trembles, runs with claws that snap in turn, and holds against its own weight in the end.
+// Draws back and snaps its claws, runs with them thrust out in turn, and holds against its own weight in the
+// end.
 void ram(Pose &pose, const Moment &now)
 {
     constexpr float leaves = 0.34f, arrives = 0.8f, firstBite = 0.48f, apart = 0.14f;
     const float leaving = ease(leaves - 0.03f, leaves + 0.04f, now.part),
                 left = ease(arrives, 0.86f, now.part);
-    const float back = ease(0, 0.18f, now.part) - leaving, runs = leaving - left;
+    const float back = ease(0, 0.3f, now.part) - leaving, runs = leaving - left;
     const float brakes = left - ease(0.9f, 1, now.part);
-    pose = blend(pose, coiled(High, High, {-26, 0, 0}), back);
-    pose.travel.z -= 22 * back, pose.hips.x += 1.4f * back * wave(now.seconds * 11);
+    Pose drawn = coiled(High, High, {-34, 0, 0});
+    drawn.squash = 0.2f, drawn.travel = {4 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -26};
+    for (Hand *claw : {&drawn.right, &drawn.left}) {
+        const float snap = std::max(0.f, wave(now.part / 0.11f, claw == &drawn.left ? 0.5f : 0));
+        claw->at += Vec3(-0.5f, -0.1f, 0.5f) * snap, claw->grip += Vec3(70, 0, 30) * snap;
+    }
+    pose = blend(pose, drawn, back);
 
     const float snap = wave((now.part - firstBite) / (2 * apart), 0.25f);
     Pose running = lunging(Tucked, Tucked, {20, -14 * snap, 0}, 14);
@@ -504,7 +511,8 @@ std::string_view usualMotion(std::string_view state, const Manner &manner)
 } // namespace
 
 ENUM_FIELD(Style, styleNames)
-static constexpr std::string_view moodNames[] = {"calm", "fierce", "happy", "shut", "sad", "amazed"};
+static constexpr std::string_view moodNames[] = {"calm", "fierce", "happy", "shut",
+                                                 "sad",  "amazed", "pained"};
 ENUM_FIELD(Mood, moodNames)
 
 bool parseField(std::string_view text, Motion &motion)
@@ -558,6 +566,17 @@ Pose Pose::looming() const
     pose.right.at += {-0.1f, 0.25f, 0.2f}, pose.right.grip.z += 14;
     pose.left.at = {0.8f, 0.3f, 0.6f};
     pose.rightFoot += {0.12f, 0, 0.08f}, pose.leftFoot += {0.12f, 0, -0.08f};
+    return pose;
+}
+
+Pose Pose::lurking(const Moment &moment) const
+{
+    const float leaps = 0.7f * moment.blow, waited = moment.part / leaps;
+    const float low = std::min(waited, 1.f) * (1 - ease(leaps, leaps + 0.05f, moment.part));
+    Pose pose = *this;
+    const float shiver = low * ease(0.6f, 0.75f, waited) * wave(moment.seconds * 30);
+    pose.hips.y -= 8 * low, pose.squash += 0.22f * low, pose.travel.z -= 7 * low;
+    pose.travel.x += 2.5f * shiver, pose.body.z += 6 * shiver;
     return pose;
 }
 

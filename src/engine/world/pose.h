@@ -2,7 +2,7 @@
 #include "engine/core/fields.h"
 #include "engine/math/vector.h"
 
-enum class Mood { Calm, Fierce, Happy, Shut, Sad, Amazed };
+enum class Mood { Calm, Fierce, Happy, Shut, Sad, Amazed, Pained };
 bool parseField(std::string_view text, Mood &mood);
 void formatField(Mood mood, std::string &out);
 
@@ -57,6 +57,8 @@ struct Pose {
 
     Pose mirrored() const; // in the other hand, what it holds
     Pose looming() const;  // over whoever looks: bent forward, the free hand raised
+    // Of a foe behind his mark: the nearer his blow, the lower he crouches, and at last he shivers.
+    Pose lurking(const Moment &moment) const;
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.
     Pose gapFrom(const Pose &other) const;

@@ -13,6 +13,7 @@
 #include "combat/core/scene/summon_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
+#include "engine/world/figure.h"
 #include "framework/widgets/audio_manager.h"
 
 using namespace combat;
@@ -114,7 +115,7 @@ void drain(RoleBase &attacker, float damage)
 float throwOf(const Fighter &struck, bool isHeavy)
 {
     if (struck.isHero())
-        return isHeavy ? 1.2f : 0.8f;
+        return isHeavy ? 1.5f : 0.8f;
     if (struck.roleInfo->roleType == EnumRoleType::Boss)
         return 0.4f;
     return isHeavy ? 2.2f : 1.2f;
@@ -129,10 +130,14 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     constexpr float heavy = 20, atArmsLength = 22;
     const bool isHeavy = hit.force.length() >= heavy, isOwn = attacker && attacker->isControlled();
     const Vec3 away = attacker ? struck.position() - attacker->position() : hit.force;
-    struck.reel(away, throwOf(struck, isHeavy));
+    // Of a quick series the first blow stops the hero for a moment, and the last one throws him.
+    const Figure *figure = struck.figure();
+    const bool isStopped = struck.isHero() && figure && figure->isReeling();
+    const bool isLast = !struck.isHero() || !attacker || attacker->damagePoints.size() <= 1;
+    struck.reel(away, throwOf(struck, isHeavy) * (isLast ? 1 : 0.7f));
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();
-    if (!isOwn && !(isHeavy && struck.isControlled()))
+    if (!isOwn && !(isHeavy && struck.isControlled() && !isStopped))
         return;
     const float seconds = isHeavy ? 0.08f : 0.04f;
     struck.holdPicture(seconds);

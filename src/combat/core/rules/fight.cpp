@@ -107,6 +107,7 @@ void leaveAfterglow(Object &effect)
         if (mark->sortingOrder <= 0 || !mark->isShown())
             continue;
         Object &left = mark->still();
+        left.get<GroundMark>()->passed = mark->passed;
         Material &seen = left.get<GroundMark>()->material;
         seen.color = towards(seen.color, pale.withAlpha(float(seen.color.a) / 255), 0.5f);
         const float whole = float(seen.color.a) / 255;
