@@ -69,3 +69,8 @@ void UseEnergyPowerManager::ClickSuerUse()
         drunkFromPackage();
     HidePanelSelf();
 }
+
+void UseEnergyPowerManager::ToFeats()
+{
+    UIManagerBase::Instances->leaveFor(PanelName::AchievementPanel);
+}

@@ -22,7 +22,8 @@ public:
     void ClickAddOrReduce(int step); // 0: as many as can be
     void ClickSuerUse();
     void ClickCancel() { HidePanelSelf(); }
-    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel)
+    void ToFeats(); // where the day's first one brings stamina
+    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel, ToFeats)
 
 private:
     void UpdateUI();
