@@ -2,6 +2,7 @@
 #include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 
@@ -55,8 +56,9 @@ bool GoldButton::comesBefore(const GoldButton &other) const
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
         const float later = button.isListed ? -1 : 1;
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle, button.means,
-                          !button.isListed, -later * std::round(place.y), later * std::round(place.x));
+        const bool leadsOn = button.isPassing || !button.get<WayBack>(); // who can do something needn't leave
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle,
+                          button.means != Short, leadsOn, button.means, !button.isListed, -later * std::round(place.y), later * std::round(place.x));
     };
     return rank(*this) >= rank(other);
 }
