@@ -22,7 +22,7 @@ public:
     void shown() override { all.push_back(this); }
     void hidden() override;
     void lateFrame() override;
-    FIELDS(isListed)
+    FIELDS(isGamble, isListed)
 
 private:
     const Object *window() const;
