@@ -269,15 +269,16 @@ TEST(Figures, AFoeCrouchesLowerUntilHeStrikes)
     EXPECT_LT(height("Skill0", 0.3f), height("Skill0", 0.2f) - 1);
 }
 
-TEST(Figures, AMarkIsNotSeenBehindItsRunner)
+TEST(Figures, AMarkFadesWhereItLiesAsItsRunnerGetsOn)
 {
     GroundMark &lane = Object::make("lane").add<GroundMark>();
     lane.radius = 40, lane.breadth = 5, lane.passed = 0.25f;
     Sight sight;
     lane.show(sight, {});
     ASSERT_EQ(sight.marks.size(), 1u);
-    EXPECT_EQ(sight.marks[0].center, Vec3(0, 0, 10));
-    EXPECT_FLOAT_EQ(sight.marks[0].radius, 30);
+    EXPECT_EQ(sight.marks[0].center, Vec3());
+    EXPECT_FLOAT_EQ(sight.marks[0].radius, 40);
+    EXPECT_NEAR(sight.marks[0].color.a, lane.material.color.a * 0.75f, 1);
 }
 
 TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)

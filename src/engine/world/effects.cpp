@@ -209,12 +209,8 @@ void GroundMark::show(Sight &sight, const Place &) const
 {
     const Place &place = object().world();
     const Vec3 ahead = place.rotation * Vec3::Forward;
-    const float left = grown - passed, size = radius * place.scale.x;
-    if (left <= 0)
-        return;
     const Color color = Dye::of(*this);
-    sight.marks.push_back({place.position + ahead * (passed * size), left * size,
-                           std::max(filled * grown - passed, 0.f) / left, isRing,
+    sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing,
                            color.withAlpha(float(color.a) / 255 * (1 - passed)), Vec3::Up, ahead,
                            breadth > 0 ? 90 : angle, breadth * place.scale.x});
 }
