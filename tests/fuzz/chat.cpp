@@ -14,7 +14,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t *data, size_t size)
 
     ChatMsg::Parse(bytes);
     if (const auto talk = ChatMsgData::parse(bytes);
-        talk && ChatMsgData::parse(talk->format())->msgs.size() != talk->msgs.size())
+        talk && ChatMsgData::parse(talk->MakeChatDataStr())->msgs.size() != talk->msgs.size())
         __builtin_trap();
     return 0;
 }
