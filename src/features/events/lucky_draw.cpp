@@ -57,13 +57,9 @@ static Saved<LuckyDrawRecord> savedDraws(SaveKey, SavedEntry::Preference);
 // A new month is looked for once in a run: who plays over its turn can still claim what the old one brought.
 LuckyDrawRecord &LuckyDrawActivityDataManager::ReadData()
 {
-    if (!savedDraws.readIfDue())
-        return *savedDraws;
-    const bool isFirst = !savedDraws->MouthTime.isSet();
-    if (isFirst || savedDraws->MouthTime.month() != events::now().month())
+    if (savedDraws.readIfDue() &&
+        (!savedDraws->MouthTime.isSet() || savedDraws->MouthTime.month() != events::now().month()))
         ClearData();
-    if (isFirst) // its month begins now, and not with the first draw
-        savedDraws.save();
     return *savedDraws;
 }
 

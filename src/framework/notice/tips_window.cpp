@@ -90,7 +90,8 @@ void TipsWindow::CreatPopWindow(const std::string &content, const std::string &r
     fitQuestion();
     rightButton->set(rightName);
     leftButton->set(leftName);
-    rightButton->object().parent()->getOrAdd<DearButton>().setEnabled(isQuestion); // enter alone answers no question
+    // Enter alone never says yes.
+    rightButton->object().parent()->getOrAdd<DearButton>().setEnabled(isQuestion);
     TipsWindow::Sure = std::move(Sure);
     TipsWindow::Cancel = std::move(Cancel);
     Crossing::begin();

@@ -37,6 +37,15 @@ void StoreQuestion::ask(const std::string &product, int price, int purse, Answer
     question->price->set(dollars(price));
     question->purse->set(Servers::translate("store_purse") + ' ' + dollars(purse));
     question->isCovered = price <= purse;
+    question->start(question->wake());
+}
+
+// The second of two quick taps on a price lands here, and buys nothing.
+Routine StoreQuestion::wake()
+{
+    buyButton->setInteractable(false);
+    co_await unscaledSeconds(1);
+    buyButton->setInteractable(true);
 }
 
 void StoreQuestion::Buy()

@@ -25,6 +25,7 @@ public:
     OPERATIONS(Buy, Cancel)
 
 private:
+    Routine wake();
     void settle(bool confirmed);
     Answer answer;
     bool isCovered = false;

@@ -31,21 +31,13 @@ std::shared_ptr<HeroData> HerosJourneyManager::candidate(int index)
 void HerosJourneyManager::_OnEnable()
 {
     ShowChoicedHero(CurRolePos);
-    offer(false);
-}
-
-// Only who has pressed a hero takes one, and sees him for a moment before.
-void HerosJourneyManager::offer(bool isChosen)
-{
-    Ask->setActive(!isChosen);
-    Choose->setActive(false); // it comes up anew
-    Choose->setActive(isChosen);
+    offerChosen(*Choose, *Ask, false);
 }
 
 void HerosJourneyManager::ShowChoicedHero(int index)
 {
     if (index != CurRolePos || !Choose->isActive())
-        offer(true);
+        offerChosen(*Choose, *Ask, true);
     CurRolePos = std::clamp(index, 0, int(std::size(ChoiceHeroID)) - 1);
     candidates->fill<ItemCell>(std::size(ChoiceHeroID), [this](ItemCell &cell, int i) {
         cell.show(candidate(i));

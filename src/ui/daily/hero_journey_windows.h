@@ -28,7 +28,6 @@ public:
 
 private:
     static std::shared_ptr<HeroData> candidate(int index);
-    void offer(bool isChosen);
 
     int CurRolePos = 0;
 };

@@ -41,8 +41,10 @@ void FestivalActivity_CenterManager::_OnEnable()
     whileShown(events::onChange, [this] { SetRedPoint(); });
     // Or it would still sell what the next festival lacks.
     whileShown(TimeDataManager::newDay, [this, shown = Festivals::CurFestival] {
-        if (Festivals::isInFestival() && Festivals::CurFestival != shown)
-            _OnEnable();
+        if (!Festivals::isInFestival() || Festivals::CurFestival == shown)
+            return;
+        isPlaying = false; // a wheel that still turns would hold its page
+        _OnEnable();
     });
     parseField(events::festivalLook().place, get<Ambience>()->place);
     festivalName->set(text(events::festivalLook().name));

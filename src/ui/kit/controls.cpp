@@ -55,6 +55,13 @@ void setLeadsBack(const Object &window, bool leads)
     GoldButton::on(window.getBelow<WayBack>(true)->object()).isIdle = !leads; // the header comes first
 }
 
+void offerChosen(Object &take, Object &ask, bool isChosen)
+{
+    ask.setActive(!isChosen);
+    take.setActive(false);
+    take.setActive(isChosen);
+}
+
 // --- Amounts
 
 void AmountPicker::set(int value)

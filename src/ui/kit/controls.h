@@ -29,6 +29,10 @@ void setMeans(const Object &button, GoldButton::Means means); // so does a price
 // Whether a full window's way back turns gold while nothing else in it does.
 void setLeadsBack(const Object &window, bool leads);
 
+// Of several only one that was pressed can be taken: until then `ask` stands where the button will be, which
+// comes up anew for each, so that he is seen before.
+void offerChosen(Object &take, Object &ask, bool isChosen);
+
 // How many to buy, use or sell.
 class AmountPicker final : public Widget {
 public:

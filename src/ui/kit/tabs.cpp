@@ -74,8 +74,11 @@ void Tabs::leadBack()
         const auto mark = tab->get<DefaultButton>();
         return mark && mark->isShown();
     };
-    if (const auto window = object().getAbove<Panel>())
-        setLeadsBack(window->object(), std::ranges::none_of(object().children(), leadsOn));
+    const auto waits = [&](const Tabs *tabs) {
+        return std::ranges::any_of(tabs->object().children(), leadsOn);
+    };
+    if (const auto window = object().getAbove<Panel>()) // which may have two rows of them
+        setLeadsBack(window->object(), std::ranges::none_of(window->object().getAllBelow<Tabs>(), waits));
 }
 
 void Tabs::PressTab(Object *pressed)

@@ -56,12 +56,9 @@ void SelectDRoleManager::_OnEnable()
     offer(false);
 }
 
-// Only who has pressed a hero takes one, and sees him for a moment before.
 void SelectDRoleManager::offer(bool isChosen)
 {
-    Ask->setActive(!isChosen);
-    Take->setActive(false); // it comes up anew
-    Take->setActive(isChosen);
+    offerChosen(*Take, *Ask, isChosen);
     Roles->cell<Object>(0).getOrAdd<DefaultButton>().setEnabled(!isChosen);
 }
 

@@ -59,7 +59,6 @@ void WShopManager::ShowShopPanel(int shopIndex)
     if (const Ref<Object> page = shopParents->page(shopIndex))
         page->setActive(false);
     shopParents->show(shopIndex);
-    setLeadsBack(object(), shopIndex == ShopPage::Summons);
 }
 
 void WShopManager::ShowHorCountUI()

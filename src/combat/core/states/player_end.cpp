@@ -179,7 +179,7 @@ void PlayerWin::gatherAround(Player &winner)
     standAt(winner.object(), level.RoleFront);
     hud().hideHud();
     if (!level.isPvp())
-        Crossing::begin(nullptr, Arrival::Cut); // it has faded by now
+        Crossing::begin(nullptr, Arrival::Cut); // the HUD has faded by now
     winner.enter<PlayerWin>();
     finale::leapIn(winner, fought, 0);
     showWinCamera(winner, fought);

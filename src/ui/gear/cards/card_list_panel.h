@@ -43,8 +43,7 @@ private:
     void select(const Card &card); // wherever it lies now
     Card cardToUse();              // none, after telling the player why
 
-    // The card may have moved since the last showing; when it has gone, the place is what counts.
-    Card &selected = lasting<Card>("CardListPanel.selected");
+    Card selected; // followed while the window is shown; a new showing goes by the place
     int &currentSelectPos = lasting<int>("CardListPanel.currentSelectPos");
     bool readySell = false;
 };

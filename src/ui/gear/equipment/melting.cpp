@@ -84,8 +84,10 @@ void EquipmentPanelManager::UpdateCompoundBox()
     } else {
         NewEquipment->show(melted);
     }
-    const Piece &told = crucible().empty() ? melted : putIn;
-    EquipmentsInfoOfCom->set(told ? told->LName() + " +" + toText(told->Level) + "\n" + told->LDescribe()
+    const bool isIn = putIn && crucible().contains(putIn);
+    const Piece &told = isIn ? putIn : melted;
+    const std::string name = told ? told->LName() + " +" + toText(told->Level) : "";
+    EquipmentsInfoOfCom->set(told ? (isIn ? text("forge_goes_in", name) : name) + "\n" + told->LDescribe()
                                   : text("forge_compound_about"));
     compoundGlow->setActive(melted != nullptr);
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
