@@ -58,6 +58,7 @@ void HomeCameraNearPanel::RefreshProperty()
     buildGrade->set(isLocked ? building.langueageName() : text("home_level", building.level, building.maxLv));
     unOpened->setActive(isLocked);
     norParent->setActive(!isLocked);
+    access->setActive(!isLocked);
     targetBuildingLv->set(text("home_opens", building.tarLv));
 
     hometown::showEffects(*properties, building);

@@ -16,13 +16,13 @@ void showEffects(CellList &facts, const HomeBuildingData &building);
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {
 public:
     Ref<Text> topName, buildGrade, buildDesc, targetBuildingLv, workingTips;
-    Ref<Object> norParent, unOpened, workProcess, speedUp, steps, needs;
+    Ref<Object> norParent, unOpened, workProcess, speedUp, steps, needs, access;
     Ref<Button> levelup, remake;
     Ref<CellList> properties, items;
     Ref<ProgressBar> slider;
     Ref<HomeUIUnit> sign;
     FIELDS(topName, buildGrade, buildDesc, targetBuildingLv, workingTips, norParent, unOpened, workProcess,
-           levelup, remake, speedUp, steps, needs, properties, items, slider, sign)
+           levelup, remake, speedUp, steps, needs, access, properties, items, slider, sign)
 
     void _OnEnable() override;
     void BtnOfLevelUp() { ShowPanel(PanelName::HomeAdvance_Window); } // which knows the next step

@@ -127,7 +127,7 @@ void HomeCCUnit::RefreshFuel()
                 anHour = std::max(1.f, building.effect(hometown::FuelAnHour));
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
-    setReady(*btnFuel, fuel >= 1);
+    btnFuel->setActive(fuel >= 1);
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
@@ -136,7 +136,7 @@ void HomeCCUnit::ReFreshReward()
 {
     showMadeGoods(*crates, home().GetBuildCCReward());
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
-    setReady(*btnReward, home().GetBuildCCReward().hasItems());
+    Stock->setActive(home().GetBuildCCReward().hasItems());
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -160,7 +160,7 @@ void HomeCCUnit::endEffect()
     if (effect)
         effect->setActive(false);
     if (gained)
-        gained->set(text("home_fuel_use"));
+        gained->set(text("home_fuel"));
 }
 
 void HomeCCUnit::BtnOfGetReward()
@@ -186,8 +186,9 @@ void HomeSFUnit::Refresh()
     flame->setVisible(!record.hasItems());
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
-    btnStart->setInteractable(isCold);
-    btnReward->setInteractable(record.isFull);
+    btnStart->object().setActive(isCold);
+    btnReward->object().setActive(record.isFull);
+    slider->object().setActive(!record.isFull);
 }
 
 // The places mostly make the same: that lies in one heap above the fire.
@@ -201,7 +202,8 @@ void HomeSFUnit::showHeap(const TaskReward &made)
         if (made.itemId[place] == most)
             together += made.itemNum.at(place);
     heap->setActive(made.hasItems());
-    results->object().setActive(made.hasItems());
+    const bool isMixed = std::ranges::any_of(made.itemId, [=](int id) { return id && id != most; });
+    results->object().setActive(made.hasItems() && isMixed);
     for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
         piece->show(most);
     sum->set(GoodsLook::of(most).name + " ×" + toText(together));
@@ -237,6 +239,7 @@ void BoxUnit::show(const BuildCore &core)
     visions->set("×" + toText(core.ItemNum.at(seen)));
     visions->setVisible(core.ItemNum.at(seen) > 1);
     lock->setActive(!isOpen);
+    get<Image>()->setSprite(isOpen ? "accent" : "quiet");
     terms->set(isOpen ? TextFormatUtil::SetTimeText(home().coreSeconds(core))
                       : text("home_core_opens", core.Lv));
     offer->setActive(!slot.isStarted());

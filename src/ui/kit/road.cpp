@@ -95,13 +95,13 @@ float Road::lightEnd(float width) const
 // From edge to edge, full of light as far as the player has come.
 void Road::paint(Painter &painter) const
 {
-    constexpr float thick = 14;
+    constexpr float thick = 18;
     const Rect area = rect().rect();
     const Rect groove{area.x, area.center().y + rise - thick / 2, area.w, thick};
     painter.box(groove, {.radius = thick / 2,
-                         .fill = Theme::Gold.withAlpha(0.2f),
+                         .fill = Color::hex(0x4A2E16).withAlpha(0.6f),
                          .border = 1.5f,
-                         .rim = Theme::Gold.withAlpha(0.4f)});
+                         .rim = Theme::Gold.withAlpha(0.5f)});
     if (const float come = lightEnd(groove.w); come > thick)
         painter.box({groove.x + 2, groove.y + 2, come - 4, thick - 4}, Theme::Bar);
 }

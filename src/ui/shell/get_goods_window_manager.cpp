@@ -55,16 +55,16 @@ void GetGoodsWindowManager::_OnEnable()
     const auto newcomer = std::ranges::find_if(
         GoodsList, [](const GoodsInfo &goods) { return bool(DataManager::Roles.find(goods.Type)); });
     const bool isHeroic = newcomer != GoodsList.end(); // a hero comes in person
-    object().find("Gift/Head/Parcel")->setActive(!isHeroic);
-    object().find("Gift/Head/Newcomer")->setActive(isHeroic);
+    object().find("Gift/Subject/Parcel")->setActive(!isHeroic);
+    object().find("Gift/Subject/Newcomer")->setActive(isHeroic);
     if (isHeroic) {
-        ModelStand &stand = *object().find("Gift/Head/Newcomer/Stand")->get<ModelStand>();
+        ModelStand &stand = *object().find("Gift/Subject/Newcomer")->get<ModelStand>();
         stand.show(HubDisplays::GetRoleModel(DataManager::Roles.find(newcomer->Type)->RoleModel));
         Animator &figure = stand.model()->getOrAdd<Animator>();
         figure.unscaled = true; // the game stands still
         figure.play("Win");
     }
-    fitCells(GoodsUIList->count() - raiseRarest());
+    fitCells(GoodsUIList->count());
     landing.stop();
     landing = start(SetGetItemAnimation());
 
@@ -72,41 +72,16 @@ void GetGoodsWindowManager::_OnEnable()
     Tween::rotateTo(*rays, {0, 0, -50}, 3, RotateMode::LocalAxisAdd).realTime();
 }
 
-// A few stand in the middle, many in two rows, and the rest is scrolled to.
+// A few stand in a row before the parcel or the hero, many in two rows, and the rest is scrolled to.
 void GetGoodsWindowManager::fitCells(int count)
 {
-    constexpr int longestRow = 8;
-    constexpr float column = 146, edges = 20, oneRow = 210, twoRows = 392;
+    constexpr int longestRow = 7;
+    constexpr float column = 146, edges = 20, oneRow = 200, twoRows = 400;
     const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
+    object().find("Gift/Subject")->setActive(count <= longestRow);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
     GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
                                                     count > columns ? twoRows : oneRow};
-}
-
-// Of many, the best few are larger, and stand in a row of their own when the others fit into one.
-int GetGoodsWindowManager::raiseRarest()
-{
-    constexpr float larger = 1.16f, higher = 12;
-    constexpr size_t many = 8, longestRow = 8;
-    std::vector<int> qualities;
-    for (const GoodsInfo &goods : GoodsList)
-        qualities.push_back(GoodsLook::of(goods.Type, goods.Quality).quality);
-    const int best = qualities.empty() ? 0 : std::ranges::max(qualities);
-    const size_t finest = size_t(std::ranges::count(qualities, best));
-    const bool areFew = qualities.size() > many && finest <= 3;
-    const bool ownRow = areFew && qualities.size() - finest <= longestRow;
-    Best->setActive(ownRow);
-    for (size_t i = 0; i < qualities.size(); ++i) {
-        Object &place = GoodsUIList->cell<Object>(int(i));
-        ItemCell &cell = *place.getBelow<ItemCell>(true);
-        const bool isRaised = areFew && qualities[i] == best;
-        place.setParent(ownRow && isRaised ? &*Best : &*GoodsUIList->content);
-        place.toBack();
-        cell.object().setLocalScale(Vec3::One * (isRaised ? larger : 1));
-        cell.caption->object().setActive(isRaised || !ownRow); // of the others a tap tells the name
-        cell.rect().setAnchoredPosition({0, isRaised && !ownRow ? higher : 0});
-    }
-    return ownRow ? int(finest) : 0;
 }
 
 Routine GetGoodsWindowManager::SetGetItemAnimation()

@@ -17,9 +17,9 @@ public:
 class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, public GainedGoodsState {
 public:
     Ref<CellList> GoodsUIList;
-    Ref<Object> rays, hint, Best;
+    Ref<Object> rays, hint;
     float ScaleDelayTime = 0.01f; // from one cell's landing to the next
-    FIELDS(GoodsUIList, rays, hint, Best, ScaleDelayTime)
+    FIELDS(GoodsUIList, rays, hint, ScaleDelayTime)
 
     void _OnEnable() override;
     void askedAgain() override { _OnEnable(); } // more comes while it is open
@@ -29,7 +29,6 @@ public:
 
 private:
     void fitCells(int count);
-    int raiseRarest(); // how many have a row of their own
     Routine SetGetItemAnimation();
     void OnUIComplete(GoodsUI &cell);
     void allowClosing(bool isAllowed);

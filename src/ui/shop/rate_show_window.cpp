@@ -7,7 +7,7 @@
 COMPONENT(OddsRank)
 WINDOW(RateShowWindow, RateShow_Window)
 
-constexpr size_t handful = 8; // prizes that stand in two large rows
+constexpr size_t handful = 8; // prizes that are seen at once
 
 static int hundredthsOf(double share) // of a percent
 {
@@ -87,9 +87,7 @@ void RateShowWindow::ChooseRank(int index)
 
 void RateShowWindow::showPrizes(const Prizes &shown, bool isEqual)
 {
-    GridLayout &grid = *prizes->content->get<GridLayout>();
-    grid.columns = shown.size() > handful ? 6 : 4;
-    grid.cellSize = shown.size() > handful ? Vec2{96, 96} : Vec2{150, 150};
+    prizes->content->get<GridLayout>()->spacing.y = isEqual ? 48 : 80; // for the name, and for its share
     prizes->fill<ItemCell>(shown, [=](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
         cell.level->set(isEqual ? "" : percentText(prize.share));

@@ -178,13 +178,13 @@ COMPONENT(UnionShopItem)
 // Today's goods at the union's discount, and the weekly gift that raises it.
 class UnionShopWindow final : public unions::Window<UnionShopWindow>, public UnionShop {
 public:
-    Ref<CellList> LitmitGoodList, gift, everybody, unionGiftRankUI;
+    Ref<CellList> LitmitGoodList, gift, unionGiftRankUI;
     Ref<Cost> purchaseGo;
     Ref<Text> giftLimit, giftAbout;
     Ref<Object> sellOutGo, Saving;
     Ref<Countdown> cutDownTime;
-    FIELDS(LitmitGoodList, gift, everybody, unionGiftRankUI, purchaseGo, giftLimit, giftAbout, sellOutGo,
-           Saving, cutDownTime)
+    FIELDS(LitmitGoodList, gift, unionGiftRankUI, purchaseGo, giftLimit, giftAbout, sellOutGo, Saving,
+           cutDownTime)
 
     void _OnEnable() override
     {
@@ -239,9 +239,6 @@ private:
         giftLimit->set(text("union_left", weekly.limit));
         giftAbout->set(text(canSaveMore() ? "union_gift_about" : "union_gift_at_best"));
         Saving->setActive(canSaveMore());
-        everybody->fill<ItemCell>( // who pays less by it, as many as stand beside each other
-            std::min<size_t>(MembersList.size(), 6),
-            [](ItemCell &cell, int i) { unions::showFace(cell, MembersList[size_t(i)].uid); });
         purchaseGo->show(Currencies::Diamond, weekly.cost);
         purchaseGo->object().parent()->setActive(!MaxBuyNum(weekly));
         sellOutGo->setActive(MaxBuyNum(weekly));
@@ -281,7 +278,8 @@ public:
     Ref<Text> title, sharesTaken;
     Ref<ItemCell> diamond;
     Ref<FactLine> totalDiamondTxt;
-    Ref<CellList> shares, rankList; // all of them, and who took some
+    Ref<ProgressBar> shares;
+    Ref<CellList> rankList; // who took some
     Ref<Object> thankBtn;
     FIELDS(title, sharesTaken, diamond, totalDiamondTxt, shares, rankList, thankBtn)
 
@@ -298,10 +296,7 @@ public:
         totalDiamondTxt->set(int64_t(redpack.diamond) * redpack.number);
         const int taken = int(redPackJson.ranks.size());
         sharesTaken->set(text("union_shares_taken", taken, redpack.number));
-        constexpr int most = 20; // in sight, however many a packet has
-        shares->fill<Image>(size_t(std::clamp(redpack.number, 0, most)), [=](Image &share, int i) {
-            share.setColor(Color{}.withAlpha(i < taken ? 0.2f : 1));
-        });
+        shares->showPart(float(taken) / float(std::max(redpack.number, 1)));
         SetRedPacketUI(redPackJson.ranks);
     }
     void BtnOfThank()

@@ -80,7 +80,8 @@ public:
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
                                                 "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
-        time->set(line.time);
+        const auto date = DateTime::parse(line.time);
+        time->set(date ? date->text().substr(11, 5) : line.time); // below its day
         Info->set(line.msg);
     }
 

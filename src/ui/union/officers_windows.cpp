@@ -104,8 +104,6 @@ private:
             const UnionMemberInfo &member = MembersList[size_t(i)];
             unions::showFace(cell, member.uid, member.shownName());
             cell.setGrey(!isStrong(member));
-            const size_t others = size_t(i) + 1 == most ? MembersList.size() - most : 0;
-            cell.setTag(others > 0 ? "+" + toText(others) : "");
         });
     }
 };
