@@ -76,7 +76,7 @@ void LegendOfferWindow::_OnEnable()
     const auto first = HeroSkills::getRoleSkills(*DataManager::Roles.at(hero())).front();
     skill->show({first->Icon, first->LName(), 1});
     skillWords->set(text("kavro_skill", first->LName(), first->LDescribe()));
-    card->Price->set(isOwn ? text(visit) : text(buy) + "  " + offer().price());
+    card->Price->set(isOwn ? text(visit) : text(buy) + "  |  " + offer().price());
 }
 
 void LegendOfferWindow::BtnOfBuy()
