@@ -24,7 +24,7 @@ void DayChargingManager::RefreshUI()
 {
     remainDay->runUntil(GiftCenterRecord::GetEndTime());
     awards->fill<Milestone>(awardArray, [](Milestone &stop, const Award &award, int index) {
-        stop.show(toText(award.needPay), award.item, award.count,
+        stop.show(text("day_charge_need", award.needPay), award.item, award.count,
                   claimState(isReached(index), isClaimed(index)));
     });
     const int paid = GiftCenterRecord::GetTodayPay();
@@ -66,9 +66,10 @@ void SmallChargingManager::RefreshUI()
         row.vip->set(text("small_pack_vip", vipNeeded[pack]));
         row.vip->object().parent()->setActive(!CheckVIP(pack));
         row.price->showWords(offer.price(), CheckVIP(pack) ? Sprite() : Sprite("mark-lock"));
-        row.price->object().parent()->get<GoldButton>()->isIdle =
-            !CheckVIP(pack); // gold is for what can be had now
-        row.price->object().parent()->setActive(!isBought(pack));
+        const auto button = row.price->object().parent();
+        button->setActive(!isBought(pack));
+        setReady(*button, CheckVIP(pack));
+        row.picture->setColor(CheckVIP(pack) ? Color() : Color::hex(0x9A90A8));
         row.buyButtonMask->setActive(isBought(pack));
         row.buyButtonRedPoint->setActive(!isBought(pack));
     });

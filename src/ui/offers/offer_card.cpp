@@ -1,9 +1,12 @@
 #include "ui/offers/offer_card.h"
+#include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "data/tables/rows/skills.h"
 #include "data/tables/table_text.h"
 #include "economy/offers/offers.h"
 #include "economy/purchases/pay_manager.h"
+#include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
 #include "framework/text/compent_language_set.h"
@@ -37,8 +40,13 @@ void OfferCard::showGoods(const std::vector<GoodsInfo> &goods)
 {
     if (!Wares)
         return;
-    Wares->fill<ItemCell>(goods, [](ItemCell &cell, const GoodsInfo &each) {
+    Wares->fill<ItemCell>(goods, [this](ItemCell &cell, const GoodsInfo &each) {
         cell.show(each.Type, Offers::isHero(each.Type) ? 0 : each.Num, each.Quality);
+        const auto fragment = namesHeroes ? DataManager::Items.find(each.Type) : nullptr;
+        if (!fragment)
+            return;
+        cell.caption->set(HeroRows::FindRoleNotClone(fragment->ForRoleID)->LRoleName());
+        cell.count->set(text("offers_fragments", each.Num));
     });
 }
 
@@ -58,7 +66,8 @@ void OfferCard::showHero(int id, const Offer &offer)
     show(offer);
     showHeroes({id});
     std::vector<GoodsInfo> goods = offer.goodsNow();
-    if (!std::ranges::count(offer.heroes(), id)) // he comes with a VIP level
+    if (!std::ranges::count(goods, id, &GoodsInfo::Type) &&
+        !std::ranges::count(offer.heroes(), id)) // he comes with a VIP level
         goods.insert(goods.begin(), Grants::insteadOfOwned({id, 1}));
     showGoods(goods);
     if (!Skills)
@@ -120,7 +129,7 @@ void showCurrencyPacks(CellList &packs, int currency, std::span<const int> count
         card.Picture->object().setLocalScale({scale, scale, 1});
         card.Title->set(toText(count));
         if (const auto once = card.object().find("More/Before/Once")) // of two for one
-            once->get<Text>()->set(toText(count / 2) + " + " + toText(count / 2));
+            once->get<Text>()->set(amountText(count / 2) + " ×2");
         if (size + 1 == std::ssize(counts)) { // the largest heap costs the least for each piece
             card.recommend();
             card.object().getOrAdd<LayoutElement>().flexible.x = 1.5f;

@@ -18,6 +18,7 @@ public:
     }
 
     int payItem = 0; // the row that it shows by itself; none: its window tells it
+    bool namesHeroes = false; // its goods stand below their heroes, so they go by the heroes' names
 
     void show(const Offer &offer);
     void showGoods(const std::vector<GoodsInfo> &goods); // in place of the offer's own
@@ -35,7 +36,7 @@ public:
     Ref<CompentLanguageSet> Note;
     Ref<Pages> Till;
     Ref<Object> Light, Best; // that a <pack> wears when it is recommended
-    FIELDS(payItem, Figures, Wares, Skills, Picture, Title, Note, Price, Till, Light, Best)
+    FIELDS(payItem, namesHeroes, Figures, Wares, Skills, Picture, Title, Note, Price, Till, Light, Best)
 };
 
 // To an offer that another window sells, and what that costs, or the first of its boxes.

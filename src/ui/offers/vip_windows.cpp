@@ -72,7 +72,7 @@ static void showPerks(CellList &lines, const std::string &keys)
     std::erase(perks, "");
     // Two stand side by side, and fill the page.
     const size_t rows = std::max<size_t>(1, (perks.size() + 1) / 2);
-    lines.object().getBelow<GridLayout>(true)->cellSize.y = std::clamp(216.f / float(rows), 54.f, 76.f);
+    lines.object().getBelow<GridLayout>(true)->cellSize.y = std::clamp(240.f / float(rows) - 8, 46.f, 70.f);
     lines.fill<Object>(perks, [](Object &line, const std::string &key) {
         line.find("Sign")->get<Image>()->setSprite(pictureOf(key));
         line.find("Perk")->get<Text>()->set(tableText(key));
@@ -218,6 +218,7 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
     card.showGoods(goods);
     const auto extra = card.object().find("Words/Gifts/Extra");
     extra->setActive(goods.size() > 1);
+    extra->find("Bought")->get<Text>()->set(GoodsLook::of(goods.front().Type).name);
     extra->find("Words")->get<Text>()->set(text("offers_level_gift", terms.vipLevel));
     card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
 }

@@ -148,6 +148,7 @@ void AdsEgySupManager::_OnEnable()
      : SupportType == VideoPosEnum::金币支援 ? IsShowCoin
                                              : IsShowHor) = true;
     showVideoGift(*goods, *gain, SupportType);
+    currency->setSprite(GoodsLook::of(VideoOffer::at(SupportType).goods().front().Type).icon);
     showViewsLeft(*PlayCountUI, SupportType);
     if (isSupportForSale())
         PlayCountUI->object().setActive(false);

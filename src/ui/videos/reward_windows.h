@@ -66,7 +66,8 @@ class AdsEgySupManager final : public VideoWindow<AdsEgySupManager>,
 public:
     Ref<CellList> goods;
     Ref<Text> gain, PlayCountUI, closeButtonText;
-    FIELDS(goods, gain, PlayCountUI, closeButtonText)
+    Ref<Image> currency;
+    FIELDS(goods, gain, PlayCountUI, closeButtonText, currency)
 
     void _OnEnable() override;
     void BtnPlayVideo() { watch(SupportType, OnVideoSuccess); }
