@@ -159,6 +159,12 @@ void AirportPanelManager::_OnEnable()
     home(); // whose seconds tick here too
 }
 
+static size_t firstOpen(const AirportMissions::Records &records)
+{
+    const auto open = std::ranges::find(records, MISSION_STATE_ENUM::未开始0, &AirportMissionData::state);
+    return size_t(open - records.begin());
+}
+
 void AirportPanelManager::refresh()
 {
     const Records records = missions();
@@ -173,6 +179,7 @@ void AirportPanelManager::refresh()
             item.stamp->setActive(record.state == MISSION_STATE_ENUM::通过3);
         });
     details->setActive(beselectMissionID < records.size());
+    Next->setActive(firstOpen(records) < records.size());
     if (beselectMissionID < records.size())
         showMission(records[beselectMissionID]);
 }
@@ -222,7 +229,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     heroList->fill<ItemCell>(freeHeroes(), [&](ItemCell &cell, const auto &hero) {
         cell.show(*hero);
         cell.setTag(learns(hero) ? "" : text("mission_no_exp"));
-        cell.object().setActive(std::ranges::count(crew, hero) == 0);
+        cell.setTicked(std::ranges::count(crew, hero) > 0);
     });
 }
 
@@ -239,8 +246,11 @@ void AirportPanelManager::BtnOfSelectHero(int heroPos)
     MDebug::LogError(heroPos);
     if (missions().at(beselectMissionID).state != MISSION_STATE_ENUM::未开始0)
         return MDebug::LogError("不能上阵");
-    if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
-        *free = freeHeroes().at(size_t(heroPos));
+    const auto hero = freeHeroes().at(size_t(heroPos));
+    if (const auto seat = std::ranges::find(crew, hero); seat != crew.end())
+        seat->reset();
+    else if (const auto free = std::ranges::find(crew, Crew::value_type()); free != crew.end())
+        *free = hero;
     refresh();
 }
 
@@ -248,6 +258,11 @@ void AirportPanelManager::SendBack(int place)
 {
     crew.at(size_t(place)).reset();
     refresh();
+}
+
+void AirportPanelManager::ToNextMission()
+{
+    BtnOfSelectMission(int(firstOpen(missions())));
 }
 
 void AirportPanelManager::BtnOfStartMission()

@@ -55,9 +55,9 @@ public:
     Ref<ProgressBar> way; // that the crew has made
     Ref<RectTransform> ship;
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
-    Ref<Object> Action, details, picker, voyage, crewRow, showComplete;
+    Ref<Object> Action, Next, details, picker, voyage, crewRow, showComplete;
     FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way, ship,
-           currentStatusTxt, timeLeft, todayRemianTime, Action, details, picker, voyage, crewRow,
+           currentStatusTxt, timeLeft, todayRemianTime, Action, Next, details, picker, voyage, crewRow,
            showComplete)
 
     void _OnEnable() override;
@@ -65,7 +65,8 @@ public:
     void BtnOfSelectHero(int heroPos);
     void SendBack(int place); // from the crew to the others
     void BtnOfStartMission();
-    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, SendBack, BtnOfStartMission)
+    void ToNextMission(); // that waits for a crew
+    OPERATIONS(BtnOfSelectMission, BtnOfSelectHero, SendBack, BtnOfStartMission, ToNextMission)
 
 private:
     void refresh();

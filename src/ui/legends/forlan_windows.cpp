@@ -138,8 +138,6 @@ static void showPrice(CellList &cells, const CapsuleForm &form)
 void ForlanFusePanel::_OnEnable()
 {
     whileShown(ItemsManager::onAddItems, [this] { RefershUI(); });
-    if (const auto form = std::ranges::find(heroIdArray, std::exchange(wanted, 0)); form != heroIdArray.end())
-        selectedIndex = int(form - heroIdArray.begin());
     RefershUI();
     if (MPlayerPrefs::GetInt(ForlanMainPanel::SAVE_PLAY_TEACH) == 1 && !hasForlan())
         HubServices::tutorialWanted("FuseTeach");
@@ -163,6 +161,7 @@ void ForlanFusePanel::RefershUI()
     const CapsuleForm entry = chosen();
     showOnStand(*stand, entry.id);
     formName->set(DataManager::Roles.at(entry.id)->LBackIcon());
+    stars->setVisible(entry.isOwned());
     stars->show(entry.isOwned() ? entry.stars() : 0, CapsuleForm::mostStars);
     showPrice(*materials, entry);
     fuseButton->setActive(!entry.isOwned());
@@ -223,14 +222,6 @@ void ForlanFusePanel::BtnOfTestAddMaterial()
 
 // --- The capsules
 
-static std::vector<CapsuleForm> formsOfCapsules()
-{
-    std::vector<CapsuleForm> forms;
-    for (const auto &[fragment, fusion] : DataManager::capsuleInfo)
-        forms.push_back({fusion->HeroID});
-    return forms;
-}
-
 void ForlanCapsuleMapPanel::_OnEnable()
 {
     std::vector<ItemDataManager::Row> capsuleData = ItemDataManager::GetCapsuleList();
@@ -249,30 +240,6 @@ void ForlanCapsuleMapPanel::_OnEnable()
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0);
     });
     found->show(known, capsuleList->count());
-
-    const std::vector<CapsuleForm> forms = formsOfCapsules();
-    const auto next = std::ranges::find_if_not(forms, &CapsuleForm::isOwned);
-    Choose(next == forms.end() ? 0 : int(next - forms.begin()));
-}
-
-void ForlanCapsuleMapPanel::Choose(int shape)
-{
-    const std::vector<CapsuleForm> forms = formsOfCapsules();
-    shapes->fill<ItemCell>(forms, [&](ItemCell &cell, const CapsuleForm &form, int place) {
-        showForm(cell, form);
-        cell.setChosen(place == shape);
-    });
-    const CapsuleForm &chosen = forms.at(size_t(shape));
-    chosenForm = chosen.id;
-    showOnStand(*stand, chosen.id);
-    shapeName->set(DataManager::Roles.at(chosen.id)->LBackIcon());
-    showPrice(*recipe, chosen);
-}
-
-void ForlanCapsuleMapPanel::BtnOfFuse()
-{
-    ForlanFusePanel::wanted = chosenForm;
-    ShowPanel(PanelName::ForlanFusePanel);
 }
 
 // --- The last form

@@ -66,7 +66,6 @@ public:
     void BtnOfGet() { ShowPanel(PanelName::ForlanCallPanel); }
     void BtnOfTestAddMaterial(); // spare
     void OnAnimaOver();
-    static inline int wanted = 0; // the form that another window leads to, once
     OPERATIONS(BtnOfSelectHero, BtnOfFuse, BtnOfUpgrade, BtnOfGet, BtnOfTestAddMaterial, OnAnimaOver)
 
     std::vector<int> heroIdArray;
@@ -97,23 +96,17 @@ public:
     FIELDS(icon, caption, stars)
 };
 
-// Which capsules the player has ever had, and what two of them make.
+// Which capsules the player has ever had.
 class ForlanCapsuleMapPanel final : public BasePanel<ForlanCapsuleMapPanel> {
 public:
     void _OnEnable() override;
 
-    void BtnOfFuse();
-    void Choose(int shape);
-    OPERATIONS(BtnOfFuse, Choose)
+    void BtnOfFuse() { ShowPanel(PanelName::ForlanFusePanel); }
+    OPERATIONS(BtnOfFuse)
 
-    Ref<CellList> capsuleList, shapes, recipe;
+    Ref<CellList> capsuleList;
     Ref<ProgressBar> found;
-    Ref<ModelStand> stand;
-    Ref<Text> shapeName;
-    FIELDS(capsuleList, shapes, recipe, found, stand, shapeName)
-
-private:
-    int chosenForm = 0;
+    FIELDS(capsuleList, found)
 };
 
 // Sells his last form, at six stars, once.

@@ -48,6 +48,7 @@ void KavRoMainPanelManager::_OnEnable()
         cell.setLocked(form >= quality);
         cell.setChosen(canWake(form));
         cell.setDot(canWake(form) && IsMaterialEnough(form));
+        cell.object().find("Follows")->setActive(form > 0); // one life leads to the next
     });
     BtnOfTeach();
 }
@@ -196,6 +197,7 @@ void KavRoLevelSelectManager::refresh()
     levelInfo->fill<KavRoLevelInfo>(levels, [](KavRoLevelInfo &tile, int level) {
         const auto map = MapDataManager::getMapData(mapBeginId + level);
         const bool isOpen = level < ChangeQualityToTimes();
+        placeTile(tile.object(), level);
         showOnStand(*tile.boss, map->BossID.at(0));
         const auto boss = DataManager::Roles.find(map->BossID.at(0));
         tile.level->set(level + 1);

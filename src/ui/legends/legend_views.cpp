@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/layout.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
@@ -42,9 +43,15 @@ void showFinds(CellList &cells, const std::vector<ItemAmount> &finds)
     });
 }
 
+void placeTile(Object &tile, int index)
+{
+    static constexpr const char *places[] = {"wilds", "harbour", "forge", "tower", "arena"};
+    parseField(places[size_t(index) % std::size(places)], tile.find("Stage")->get<Ambience>()->place);
+}
+
 void lift(Object &tile, bool isChosen)
 {
-    constexpr float wider = 1.35f, lower = 490;
+    constexpr float wider = 1.35f, lower = 504;
     LayoutElement &room = tile.getOrAdd<LayoutElement>();
     room.flexible.x = isChosen ? wider : 1;
     room.preferred.y = isChosen ? -1 : lower;

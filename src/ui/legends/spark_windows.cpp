@@ -41,6 +41,8 @@ void SparkLevelPanel::Refresh()
     lastTime->runUntil(periods::nextWeek());
     allLevelPassUI->setActive(isAtTop());
     Next->setActive(!isAtTop());
+    if (const Level level = GetSparkLevel(CurrentLevelId()))
+        against->set(text("spark_next", level->LLevelName()));
     enterObj->setActive(false);
     if (Spark3DManager::Instance)
         Spark3DManager::Instance->Refresh();

@@ -33,12 +33,12 @@ public:
     OPERATIONS(Refresh, BtnOfNextLevel, BtnOfEnterReady, Return, BtnOfTestClear, BtnOfTestAutoPass)
 
     Ref<CellList> needs, views;
-    Ref<Text> curLevel, title, needHeroText, tipsText;
+    Ref<Text> curLevel, title, needHeroText, tipsText, against;
     Ref<Countdown> lastTime;
     Ref<ItemCell> gift;
     Ref<Object> enterObj, allLevelPassUI, Next;
     Ref<ModelStand> foe;
-    FIELDS(foe, needs, views, curLevel, title, needHeroText, tipsText, lastTime, gift, enterObj,
+    FIELDS(foe, needs, views, curLevel, title, needHeroText, tipsText, against, lastTime, gift, enterObj,
            allLevelPassUI, Next)
 
 private:

@@ -13,6 +13,7 @@
 #include "shell/main_menu/menu_gates.h"
 #include "ui/kit/kit.h"
 #include "ui/modes/mode_fight.h"
+#include "ui/stages/entry_views.h"
 #include "ui/stages/hero_picker.h"
 #include "windows/base_panel.h"
 #include "windows/page_jumps.h"
@@ -132,7 +133,7 @@ void WorldBossRedyPanel::refresh()
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->show(gotFirstAward() ? ClaimState::Claimed : ClaimState::Ready);
     setReady(*award->Collect, doFirstPass());
-    setMeans(*award->Collect, GoldButton::Enough); // the beast comes first
+    setMeans(*award->Collect, doFirstPass() ? GoldButton::Free : GoldButton::Short);
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
 
@@ -208,7 +209,8 @@ public:
     Ref<Object> helpHeroBlock;
     Ref<CellList> beSelectIcon, notSelectList;
     Ref<Text> levelTips;
-    FIELDS(picker, beast, helpHeroBlock, beSelectIcon, notSelectList, levelTips)
+    Ref<FactLine> teamPower, advised;
+    FIELDS(picker, beast, helpHeroBlock, beSelectIcon, notSelectList, levelTips, teamPower, advised)
 
     void _OnEnable() override;
     void BtnOfSelectHelpHero(int i) { toggle(canUseHeroList().at(size_t(i))); }
@@ -248,6 +250,7 @@ void WorldSelectHeroPanel::refresh()
     beast->show(HubDisplays::GetRoleModel(WorldBoss::bossInfo().Model));
     beast->setVisible(!helpHeroBlock->isActive());
     picker->show(useRoleId.heroes(), heroes);
+    showPowers(useRoleId.heroes(), MapDataManager::getMapData(mapId)->power, *teamPower, *advised);
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
         const bool isTaken = size_t(place) < helpHero.size();
         isTaken ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3}) : cell.showEmpty();

@@ -140,7 +140,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 
 void WSweepManager::RefreshVIPAddtionUI()
 {
-    perks->set(GetVIPAddtion(VipTowerSys::VipLevel()));
+    showPerksInShort(*perks);
 }
 
 bool WSweepManager::canSweep() const
@@ -243,10 +243,9 @@ void WSweepManager::OnPointUp(bool)
 
 void WSweepManager::ShowPerks()
 {
-    std::vector<std::string> hints{leaderSkillOf(LineUp::ToPlayRole), GetVIPAddtion(VipTowerSys::VipLevel())};
+    std::vector<std::string> hints = perksOf(LineUp::ToPlayRole);
     if (isStory())
         hints.push_back(text("entry_sweep_hint"));
-    std::erase(hints, "");
     showRules(join(hints, "\n\n"));
 }
 
