@@ -261,7 +261,7 @@ void paintAwning(Painter &painter, const Rect &area, Colors colors)
                                area.y + area.h * 0.4f * (1 + std::sin(angle * Radians))});
         painter.polygon(corners, {darker(cloth, 0.3f), cloth});
     }
-    painter.box({area.x - 2, area.y + area.h - 4, area.w + 4, 6}, {.radius = 3, .fill = Brass});
+    painter.box({area.x - 2, area.y + area.h - 6, area.w + 4, 6}, {.radius = 3, .fill = Brass});
 }
 
 // Rays around something to be admired, which hides the point where they meet. None is horizontal: it would

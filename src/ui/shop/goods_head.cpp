@@ -1,12 +1,14 @@
 #include "ui/shop/goods_head.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/gear.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include <algorithm>
 
@@ -29,6 +31,12 @@ void GoodsHead::show(int id, int64_t count)
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id);
+    const auto owner = DataManager::Roles.find(item ? item->ForRoleID : 0);
+    figure->object().setActive(bool(owner));
+    if (owner)
+        figure->show(HubDisplays::GetRoleModel(owner->RoleModel));
+    picture->object().setLocalScale(owner ? Vec3{0.5f, 0.5f, 1} : Vec3{1, 1, 1});
+    picture->rect().setAnchoredPosition(owner ? Vec2{180, -50} : Vec2{0, 2});
     title->set(GoodsLook::named(id, count));
     held->set(text("bag_held") + " " + toText(heldOf(id)));
     std::vector<OddsTable::Prize> prizes =

@@ -6,10 +6,11 @@
 class GoodsHead final : public Component {
 public:
     Ref<ItemCell> picture;
+    Ref<ModelStand> figure; // whom fragments or cloth are for
     Ref<Text> title, about, held;
     Ref<Object> inside;
     Ref<CellList> contents; // some of what a bag may hold
-    FIELDS(picture, title, about, held, inside, contents)
+    FIELDS(picture, figure, title, about, held, inside, contents)
 
     void show(int id, int64_t count = 0);
 };

@@ -1,4 +1,6 @@
 #include "ui/shop/shelf_pages.h"
+#include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/ui/gold_button.h"
@@ -6,6 +8,7 @@
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
 #include "inventory/support_offer.h"
+#include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
 #include "ui/shop/w_shop_manager.h"
 #include "windows/ui_manager_base.h"
@@ -164,8 +167,11 @@ void _ItemAllValue::show(int pack)
     left->set(buysLeftText(buysLeft, !Packs::hasTotalLimit(pack)));
     const GoodsInfo &best = contents.at(0);
     picture->show(best.Type);
-    const bool isHero = GoodsLook::of(best.Type).icon.starts_with("hero_");
-    picture->frame_->setColor(Color{}.withAlpha(isHero ? 1.f : 0.f)); // a bust needs its frame
+    const auto wearer = DataManager::Roles.find(best.Type);
+    picture->object().setActive(!wearer);
+    figure->object().setActive(bool(wearer));
+    if (wearer)
+        figure->show(HubDisplays::GetRoleModel(wearer->RoleModel));
     name->set(GoodsLook::named(best.Type, best.Num));
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     goods->object().setActive(contents.size() > 1);
@@ -181,7 +187,9 @@ void AllValuePromotionUI::RefreshUI()
     ShopListUI->fill<_ItemAllValue>(size_t(AllValuePromotionManager::MaxShopCount()),
                                     [&](_ItemAllValue &cell, int pack) {
                                         cell.show(pack);
-                                        if (cell.object().isActive() && std::exchange(isFirst, false))
+                                        const bool isBest = cell.object().isActive() && std::exchange(isFirst, false);
+                                        cell.First->setActive(isBest);
+                                        if (isBest)
                                             cell.Buy->means = GoldButton::Best;
                                     });
 }

@@ -74,11 +74,13 @@ class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
     Ref<ItemCell> picture; // the first of its goods
+    Ref<ModelStand> figure; // or who wears it
     Ref<Text> name;        // and what that is
     Ref<CellList> goods;
     Ref<Cost> price;
     Ref<GoldButton> Buy;
-    FIELDS(describ, left, name, picture, goods, price, Buy)
+    Ref<Object> First; // worn by the one that the shop recommends
+    FIELDS(describ, left, name, picture, figure, goods, price, Buy, First)
 
     void show(int pack);
 };
