@@ -99,6 +99,8 @@ void BackpackManager::refresh()
     rateButton->setActive(ButtonID == BackpackTab::GiftBags);
     showSale();
     SetRedPoint();
+    if (isSelling) // whoever sells isn't shown out
+        setLeadsBack(object(), false);
 }
 
 void BackpackManager::showRow(Object &row, int index) const

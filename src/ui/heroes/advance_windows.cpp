@@ -75,8 +75,7 @@ void HerosAdvanceManager::refresh()
     NowInfo->show(role->Quality);
     AdvancedInfo->show(next);
     levelCap->set(role->MaxLevel(), HeroGrowth::getRoleQualityData(next)->MaxLevel);
-    for (const Ref<StatList> &list : {values, others})
-        showStarChange(*list, *role, role->Level, role->Quality, next);
+    showStarChange(*values, *role, role->Level, role->Quality, next);
 
     const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
     const auto skill = bringsSkill ? HeroSkills::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;
@@ -89,6 +88,7 @@ void HerosAdvanceManager::refresh()
 
     debris->showNeed(role->DebrisID, HeroSteps::fragmentsToAdvance(*role));
     debrisName->set(HeroGrowth::getDebrisOfRole(*role)->LItemName());
+    Find->setActive(!FragmentGoal::of(*role).isReached());
     AdvancedCount->show(Currencies::Gold, HeroGrowth::getQualityUpGold(*role));
     BtnSure->setInteractable(role->Quality < next);
     setReady(BtnSure->object(),
@@ -200,7 +200,6 @@ void MakeSureUseAdvancedManager::_OnEnable()
         return;
     const HeroData &hero = *MakeSureUseAdvancedRole;
     const int stars = HeroSteps::starsByVolume(hero, UsedAdvanced->ItemID);
-    showFigure(*figure, hero);
     before->show(hero, hero.Quality);
     after->show(hero, stars);
     showStarChange(*values, hero, hero.Level, hero.Quality, stars);

@@ -12,15 +12,15 @@ public:
     Ref<ModelStand> Model;
     Ref<HeroBadge> badge;
     Ref<Stars> NowInfo, AdvancedInfo;
-    Ref<StatList> values, others; // those that grow with each star, and the rest
+    Ref<StatList> values;
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName, newSkillInfo;
-    Ref<Object> skillBox;
+    Ref<Object> skillBox, Find;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, others, levelCap, debris, newSkill, debrisName,
-           newSkillName, newSkillInfo, skillBox, BtnSure, AdvancedCount)
+    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName,
+           newSkillName, newSkillInfo, skillBox, Find, BtnSure, AdvancedCount)
 
     static bool IsPlayerTeah(); // lesson 16 is due, until it has begun: who is taught gets a gift
 
@@ -49,11 +49,10 @@ private:
 class MakeSureUseAdvancedManager final : public BasePanel<MakeSureUseAdvancedManager>,
                                          public MakeSureUseAdvancedArgs {
 public:
-    Ref<ModelStand> figure;
     Ref<HeroBadge> before, after;
     Ref<StatList> values;
     Ref<Cost> price;
-    FIELDS(figure, before, after, values, price)
+    FIELDS(before, after, values, price)
 
     void _OnEnable() override;
     void _OnDisable() override { IsFromTeamPanle = false; }

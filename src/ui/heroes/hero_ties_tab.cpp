@@ -1,7 +1,6 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/delimited.h"
 #include "framework/notice/tips_window.h"
-#include "inventory/goods_look.h"
 #include "inventory/heroes/hero_steps.h"
 #include "inventory/heroes/power_news.h"
 #include "inventory/heroes/rows.h"
@@ -12,14 +11,13 @@
 
 class TiesRoleUI final : public Widget {
 public:
-    Ref<ItemCell> headIcon, own;
-    Ref<Image> bond;
+    Ref<ItemCell> headIcon;
     Ref<Text> tiesName, tiesLevel, condition;
     Ref<StatLine> attribute1, attribute2;
     Ref<CellList> consumeNum;
     Ref<Object> met, nextStep, canUnLock, locked, btnOpenTies;
-    FIELDS(headIcon, own, bond, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met,
-           nextStep, canUnLock, locked, btnOpenTies)
+    FIELDS(headIcon, tiesName, tiesLevel, attribute1, attribute2, condition, consumeNum, met, nextStep,
+           canUnLock, locked, btnOpenTies)
 
     void show(const HeroData &hero, int tie, const std::string &name, bool isChosen) const
     {
@@ -28,8 +26,6 @@ public:
         const auto bonus = TiesDataManager::GetTiesPlues(hero)[size_t(tie)];
         headIcon->show(HeroSteps::partnerOf(hero, tie));
         headIcon->setGrey(!isReady);
-        own->show({hero.RoleIcon, hero.LRoleName(), GoodsLook::of(hero.RoleID).quality});
-        bond->setMaterial(level > 0 ? "" : "grey");
         tiesName->set(name);
         tiesLevel->set(level > 0 ? text("kit_level", level) : "");
         attribute1->show(tieStats[tie][0], "+" + toText(bonus->Plues1) + "%");

@@ -114,7 +114,6 @@ void HerosPanelManager::showRoster()
         const auto hero = HeroRoster::Instance().FindRoleInRolelist(id);
         cell.show(hero);
         cell.setChosen(hero == role);
-        cell.setDot(hero->IsNewRole);
     });
 }
 

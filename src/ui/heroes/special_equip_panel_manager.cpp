@@ -106,8 +106,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
         Name->setColor(Theme::Text);
     }
     Attribute->showEach(factsOf(zecter, {0, 1, 4, 3}));
-    const auto itsSkill = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
-    skill->set(itsSkill ? itsSkill->LName() : "");
+    skill->set(zecter ? skillOf(*zecter) : "");
 }
 
 void SpecialEquipPanelManager::UpdateBackpack()

@@ -3,6 +3,7 @@
 #include "engine/stage/crossing.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
+#include "engine/ui/text.h"
 #include "ui/kit/controls.h"
 #include "windows/panel.h"
 
@@ -44,6 +45,8 @@ void Tabs::choose(int index)
     for (int i = 0; i < object().childCount(); ++i) {
         tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "quiet");
         tab(i).getOrAdd<OpenTab>().setEnabled(i == index);
+        if (const auto caption = tab(i).find("Caption"))
+            caption->get<Text>()->setColor(i == index ? Theme::Gold : Theme::Text);
         leadOn(i);
     }
     if (pages)

@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/items.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/ui/slider.h"
 #include "inventory/items_manager.h"
 #include "ui/kit/kit.h"
 #include "windows/ui_manager_base.h"
@@ -12,6 +13,11 @@ static int potionsHeld()
 {
     const auto &potion = EnergyPowerArgs::EnergyPowerData;
     return potion ? ItemsManager::Instances().GetItems(potion->ItemID) : 0;
+}
+
+static int mostNow()
+{
+    return std::min(potionsHeld(), StaminaPotions::RemainTimes());
 }
 
 void UseEnergyPowerManager::_OnEnable()
@@ -38,7 +44,9 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyPowerIcon->show(potion.ItemID, potionsHeld() - count);
     EnergyCount->setVisible(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
-    ChoiceEnergyPowerSlider->showPart(remainTimes > 0 ? float(count) / float(remainTimes) : 0, toText(count));
+    ChoiceEnergyPowerSlider->setRange(0, float(std::max(mostNow(), 1)));
+    ChoiceEnergyPowerSlider->setSilently(float(count));
+    chosen->set(toText(count));
     ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));
 
     setReady(*Drink, count > 0);
@@ -49,11 +57,17 @@ void UseEnergyPowerManager::UpdateUI()
 
 void UseEnergyPowerManager::ClickAddOrReduce(int step)
 {
-    const int most = std::min(potionsHeld(), RemainTimes());
+    const int most = mostNow();
     const int wanted = step == 0 ? most : ChoicedEnergyCount + step;
     ChoicedEnergyCount = std::clamp(wanted, 0, most);
     if (wanted > RemainTimes() && potionsHeld() > RemainTimes())
         refuseMore();
+    UpdateUI();
+}
+
+void UseEnergyPowerManager::Slide(int count)
+{
+    ChoicedEnergyCount = std::min(count, mostNow());
     UpdateUI();
 }
 

@@ -10,20 +10,21 @@ class UseEnergyPowerManager final : public BasePanel<UseEnergyPowerManager>,
                                     public EnergyPowerArgs {
 public:
     Ref<ItemCell> EnergyPowerIcon; // with how many will be left
-    Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about;
-    Ref<ProgressBar> ChoiceEnergyPowerSlider;
+    Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about, chosen;
+    Ref<Slider> ChoiceEnergyPowerSlider;
     Ref<Button> BtnAdd, BtnReduce, BtnMax;
     Ref<Object> Drink;
-    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about,
+    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about, chosen,
            ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax, Drink)
 
     void _OnEnable() override;
     void _OnDisable() override;
     void ClickAddOrReduce(int step); // 0: as many as can be
+    void Slide(int count);
     void ClickSuerUse();
     void ClickCancel() { HidePanelSelf(); }
     void ToFeats(); // where the day's first one brings stamina
-    OPERATIONS(ClickAddOrReduce, ClickSuerUse, ClickCancel, ToFeats)
+    OPERATIONS(ClickAddOrReduce, Slide, ClickSuerUse, ClickCancel, ToFeats)
 
 private:
     void UpdateUI();

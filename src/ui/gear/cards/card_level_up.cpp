@@ -137,6 +137,9 @@ void LevelUpResultWindowManager::_OnEnable()
         return;
     AchievementDataManager::FinishIntensify(AchievementDataManager::RaiseCard);
     MDebug::Log(card->Attribute.size());
+    const CellList &won = sheet->cardNature->extra->lines();
+    for (int i = 0; i < won.count(); ++i) // the last one came with this star
+        won.cell<StatLine>(i).Value->setColor(i + 1 == won.count() ? Theme::Good : Theme::Text);
     sheet->cardNature->lines().flyIn();
     AudioManager::Instance().PlayButton("treasure");
 }

@@ -91,7 +91,6 @@ void EquipmentPanelManager::showHero()
 {
     heroBox->setActive(tabs->chosen() == Levelling);
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
-    heroName->set(role->LRoleName());
     power->set(text("forge_power", amountText(role->CalculatePower())));
     RefreshShowSuit();
 }

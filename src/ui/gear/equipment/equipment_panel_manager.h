@@ -24,7 +24,7 @@ public:
     Ref<Tabs> tabs;
     Ref<ModelStand> hero;
     Ref<SuitMarker> Suit;
-    Ref<Text> heroName, power;
+    Ref<Text> power;
     Ref<CellList> Equipments, Grid;
     Ref<Object> heroBox, BtnEquiped, BtnTakeOff, BtnSelectToSell, BtnSell, BtnCancelSell;
     Ref<Cost> proceeds;
@@ -64,7 +64,7 @@ public:
 
     Ref<CellList> GridOfCom, Compound;
     Ref<ItemCell> NewEquipment;
-    Ref<Text> EquipmentsInfoOfCom, picked;
+    Ref<Text> EquipmentsInfoOfCom, NewEquipmentName, picked;
     Ref<Object> compoundGlow;
     Ref<Cost> BtnCompound;
 
@@ -73,12 +73,12 @@ public:
     void BtnOfOneKeyPutIn();
     void BtnOfCompound();
 
-    FIELDS(tabs, heroBox, hero, Suit, heroName, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
+    FIELDS(tabs, heroBox, hero, Suit, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
            BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel,
            BtnBreak, BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel,
            successRate, attributes, comparison, swap, gained, Material, BtnCoinLvUp, OneKeyDiamond,
            BtnDiamondLvUp, diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom,
-           compoundGlow, BtnCompound, picked)
+           NewEquipmentName, compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

@@ -63,7 +63,7 @@ void EquipmentPanelManager::UpdateCompoundBackpack()
 
 static Vec3 placeInRing(int slot)
 {
-    constexpr float radius = 148, fifth = 2 * Pi / 5;
+    constexpr float radius = 126, fifth = 2 * Pi / 5;
     return {radius * std::sin(fifth * float(slot)), radius * std::cos(fifth * float(slot)) - 14, 0};
 }
 
@@ -84,11 +84,10 @@ void EquipmentPanelManager::UpdateCompoundBox()
     } else {
         NewEquipment->show(melted);
     }
-    const bool isIn = putIn && crucible().contains(putIn);
-    const Piece &told = isIn ? putIn : melted;
-    const std::string name = told ? told->LName() + " +" + toText(told->Level) : "";
-    EquipmentsInfoOfCom->set(told ? (isIn ? text("forge_goes_in", name) : name) + "\n" + told->LDescribe()
-                                  : text("forge_compound_about"));
+    const auto nameOf = [](const Piece &piece) { return piece->LName() + " +" + toText(piece->Level); };
+    EquipmentsInfoOfCom->set(putIn && crucible().contains(putIn) ? nameOf(putIn) + "\n" + putIn->LDescribe()
+                                                                 : text("forge_compound_about"));
+    NewEquipmentName->set(melted ? nameOf(melted) : crucible().empty() ? "" : text("forge_surprise"));
     compoundGlow->setActive(melted != nullptr);
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
     BtnCompound->setReady(crucible().full());
