@@ -46,6 +46,7 @@ void MailDetailWindow::RefreshUI()
     award.resize(std::min(award.size(), slots));
     mailAward->showGoods(award);
     getAwardButton->setActive(mailInfo->canClaim());
+    setMeans(*getAwardButton, GoldButton::Best);
 }
 
 void MailDetailWindow::BtnOfGetAward()
@@ -84,7 +85,8 @@ void MailUI_Window::InitData()
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
     const bool isShortcut = std::ranges::count_if(mailList, &MailInfo::canClaim) > 1;
-    setMeans(*CollectAll, isShortcut ? GoldButton::Best : GoldButton::Enough);
+    const bool readsGift = detailWindow->mailInfo && detailWindow->mailInfo->canClaim(); // whose button is gold
+    setMeans(*CollectAll, isShortcut && !readsGift ? GoldButton::Best : GoldButton::Enough);
     postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }
 

@@ -53,7 +53,7 @@ protected:
             isPlaying = false;
             return;
         }
-        angle = float(360 * turns + 45 * won->sector + 23);
+        angle = float(360 * turns + 45 * won->sector) + firstSector;
         wheel->turnNeedle(angle, seconds, [this, prize = won->prize] {
             isPlaying = staysOpen = false;
             refresh();
@@ -69,8 +69,10 @@ protected:
                                               nullptr);
     }
 
+    static constexpr float firstSector = 23; // its middle
+
 private:
-    float angle = 0; // of the last spin
+    float angle = firstSector; // of the last spin
 };
 
 class FestivalActivity_DiamondRotary final : public NeedlePage, public DiamondWheel {
@@ -121,7 +123,7 @@ public:
 
     void shown() override
     {
-        wheel->needle->setLocalRotation({});
+        wheel->needle->setLocalRotation(Quat::euler({0, 0, firstSector}));
         EventPage::shown();
     }
     void OnBuyClicked()
@@ -252,7 +254,7 @@ protected:
         constexpr int awardsID[] = {26, 24, 4004, 4007, 4010, 17};
         showcase->fill<ItemCell>(awardsID, [this](ItemCell &cell, int id) {
             cell.show(id);
-            cell.setTag(comesLater(id, tenTimes()) ? text("events_from_opening", firstOpenings + 1) : "");
+            cell.count->set(comesLater(id, tenTimes()) ? text("events_from_opening", firstOpenings + 1) : "");
         });
         CutNumTxt->showOwned(ticket());
         one->show(ticket(), 1);

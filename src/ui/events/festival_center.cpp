@@ -16,9 +16,9 @@ using events::Festivals;
 const events::FestivalLook &events::festivalLook()
 {
     static constexpr FestivalLook looks[] = {
-        {"festival_name_0", "union", "dragon", "Tobiah"},
+        {"festival_name_0", "harbour", "dragon", "Tobiah"},
         {"festival_name_1", "shop", "melon", "Moss"},
-        {"festival_name_2", "library", "fireworks", "Pepper"},
+        {"festival_name_2", "hilltop", "fireworks", "Pepper"},
         {"festival_name_3", "tower", "fir-tree", "Ilvane"},
         {"festival_name_4", "festival", "lantern", "Tansy"},
         {"festival_name_5", "town", "tulip", "Vellora"},

@@ -161,9 +161,8 @@ private:
         cakeBoxReceiveds->fill<EventCard>(
             DataManager::AnniversaryCakes, [&](EventCard &card, const auto &step) {
                 card.show(text("events_stamina", step->Target), daily::goodsOf(step->Item, step->Num));
-                const bool isNext = steps.empty() || steps.back() <= spent;
                 card.showClaim(IsCanReceived(*step), IsReceivd(*step),
-                               isNext ? text("events_to_go", step->Target - spent) : "");
+                               text("events_to_go", step->Target - spent));
                 steps.push_back(step->Target);
             });
         eaten->set(text("events_eaten", spent));
@@ -240,6 +239,7 @@ private:
             const WishType tier = WishType(place + 1);
             const Wish taste = tasteOf(tier);
             card.show(text(name), {{taste->Item, taste->Num}});
+            card.wares->cell<ItemCell>(0).setLocked(!mayOpen(tier));
             mayOpen(tier) ? card.showAction(text("events_see_wishes"))
                           : card.showWaiting(text("events_from_vip", GetAnniversaryWish(tier)->Vip));
             card.shine->setActive(chosen() && chosen()->Type == int(tier));

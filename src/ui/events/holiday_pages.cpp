@@ -124,13 +124,17 @@ public:
 private:
     void refresh() override
     {
-        cards->fill<EventCard>(ReadData(), [](EventCard &card, int spent, int day) {
+        cards->fill<EventCard>(ReadData(), [this](EventCard &card, int spent, int day) {
             card.show(text("events_day", day + 1), {{Currencies::Diamond, 0}});
             card.showWaiting("");
-            ItemCell &share = card.wares->cell<ItemCell>(0);
-            share.setGrey(day < loginDays() && shareOf(spent) == 0);
-            share.count->set(day < loginDays() ? toText(shareOf(spent)) : ""); // 0 is shown, too
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
+            ItemCell &share = card.wares->cell<ItemCell>(0);
+            if (day >= loginDays()) {
+                share.show(ItemCell::Look{.quality = 1});
+                return share.setLocked(!isInReach());
+            }
+            share.setGrey(shareOf(spent) == 0);
+            share.count->set(toText(shareOf(spent))); // 0 is shown, too
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));
         MDebug::Log("LoginDay:" + toText(loginDays()));
