@@ -197,7 +197,7 @@ void KavRoLevelSelectManager::refresh()
     levelInfo->fill<KavRoLevelInfo>(levels, [](KavRoLevelInfo &tile, int level) {
         const auto map = MapDataManager::getMapData(mapBeginId + level);
         const bool isOpen = level < ChangeQualityToTimes();
-        placeTile(tile.object(), level);
+        moveView(*tile.object().find("Stage"), level);
         showOnStand(*tile.boss, map->BossID.at(0));
         const auto boss = DataManager::Roles.find(map->BossID.at(0));
         tile.level->set(level + 1);

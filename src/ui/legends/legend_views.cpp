@@ -4,7 +4,6 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/ambience.h"
 #include "engine/ui/layout.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
@@ -41,12 +40,6 @@ void showFinds(CellList &cells, const std::vector<ItemAmount> &finds)
     cells.fill<ItemCell>(finds, [](ItemCell &cell, ItemAmount find) {
         cell.show(find.item, find.count > 1 ? find.count : 0);
     });
-}
-
-void placeTile(Object &tile, int index)
-{
-    static constexpr const char *places[] = {"wilds", "harbour", "forge", "tower", "arena"};
-    parseField(places[size_t(index) % std::size(places)], tile.find("Stage")->get<Ambience>()->place);
 }
 
 void lift(Object &tile, bool isChosen)

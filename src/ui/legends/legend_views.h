@@ -13,7 +13,6 @@ struct MapData;
 void showOnStand(ModelStand &stand, int heroOrSkin);
 std::vector<ItemAmount> findsOf(const MapData &map); // what it may drop, each once, and how many are sure
 void showFinds(CellList &cells, const std::vector<ItemAmount> &finds);
-void placeTile(Object &tile, int index); // each in another place, so that nobody is lost before the same wall
 void lift(Object &tile, bool isChosen); // a <stageTile>: the chosen one stands out of its row
 // Of stages that grow harder, the last one for which a team is strong enough; at least the first.
 size_t hardestWithin(int power, std::span<const int> maps);

@@ -44,7 +44,7 @@ void LegendStageList::_OnEnable()
     view.cards->fill<LegendStageCard>(stages.mapId, [&](LegendStageCard &card, int id, int index) {
         const auto map = MapDataManager::getMapData(id);
         const EpicMissionInfo *before = stages.missionBefore(index);
-        placeTile(card.object(), index);
+        moveView(*card.object().find("Stage"), index);
         showOnStand(*card.showImage, map->BossID.at(0));
         card.title->set(map->LMapName());
         card.describ->set(map->LMapDescribe());

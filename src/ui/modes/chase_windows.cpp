@@ -12,6 +12,7 @@
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"
 #include "ui/kit/kit.h"
+#include "ui/stages/entry_views.h"
 #include "windows/base_panel.h"
 #include "windows/ui_manager_base.h"
 
@@ -54,6 +55,7 @@ public:
         title->set(boss.LRoleName());
         level->set(text("kit_level", map.MapLevel));
         quarry->show(HubDisplays::GetRoleModel(boss.RoleModel));
+        moveView(*object().find("View"), index);
         prize->showWords(toText(int(float(staked.count) * most)), GoodsLook::of(staked.item).icon);
         if (index == 0) { // where to begin
             const auto button = stake->object().getAbove<Button>();

@@ -4,6 +4,7 @@
 #include "data/tables/rows/vip.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ambience.h"
 #include "inventory/heroes/line_up.h"
 #include "shell/hub/ui_game_manager.h"
 #include "ui/kit/kit.h"
@@ -67,6 +68,12 @@ bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower
     ownPower.Value->setColor(power < recommended ? Theme::Bad : Theme::Good);
     stagePower.set(recommended);
     return power >= recommended * 4 / 5;
+}
+
+void moveView(Object &view, int index)
+{
+    static constexpr const char *places[] = {"wilds", "harbour", "forge", "tower", "arena"};
+    parseField(places[size_t(index) % std::size(places)], view.get<Ambience>()->place);
 }
 
 Routine flyStamina(Object &icon, const Object &to)

@@ -14,4 +14,5 @@ std::vector<std::string> perksOf(const TeamRules::Team &team);     // what its l
 
 // False: the team is far too weak.
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower);
+void moveView(Object &view, int index); // of a row of foes: each in another place, or they look alike
 Routine flyStamina(Object &icon, const Object &to); // the player's input waits meanwhile
