@@ -1,10 +1,12 @@
 #include "ui/gear/runes/bless_panel_manager.h"
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/toggle.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -78,6 +80,14 @@ void BlessPanelManager::refresh()
     refreshChoice();
 }
 
+// Later lights cost up to a hundred times the first, so nobody is led on to them but by his journey.
+static bool isBlessingAdvised()
+{
+    const auto step = AchievementDataManager::getCurrentHeroJourney();
+    return RuneDataManager::BlessKey == 0 || (step && step->MissionType == AchievementDataManager::Bless &&
+                                              !AchievementDataManager::progressOfStep(*step).isMet());
+}
+
 void BlessPanelManager::refreshBlessPart()
 {
     constexpr const char *steps[] = {"candle", "lantern", "flame", "full-moon", "sun"};
@@ -93,6 +103,7 @@ void BlessPanelManager::refreshBlessPart()
     RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
     buttonName->set(text(checkAuto->isOn() ? "kqe_118" : "kqe_113"));
     BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
+    BlessButton->object().getAbove<GoldButton>()->isGamble = !isBlessingAdvised();
     diamondPrice->show(Currencies::Diamond, RuneDataManager::getBlessPrice("Diamond"));
 }
 
