@@ -2,6 +2,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "engine/core/time.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/event_system.h"
 #include "framework/core/state.h"
@@ -79,6 +80,12 @@ void SummonShow::hidden()
     object().setActive(false);
 }
 
+until SummonShow::moment(float seconds)
+{
+    isHurried = false;
+    return until([this, end = Time::sinceStart + seconds] { return isHurried || Time::sinceStart >= end; });
+}
+
 Routine SummonShow::run()
 {
     spotlight->setActive(false);
@@ -95,7 +102,9 @@ Routine SummonShow::run()
         Tween::scaleTo(*altar, {size, size, 1}, 0.2f).realTime();
         Tween::shake(stone->object(), 0.28f, {3.f * float(quality), 4, 0}, 30).realTime();
         sound(quality < rareQuality ? "star" : "thunder");
-        co_await unscaledSeconds(quality < rareQuality ? 0.32f : 0.6f);
+        co_await moment(quality < rareQuality ? 0.32f : 0.6f);
+        if (isHurried)
+            break;
     }
 
     altar->setActive(false);
@@ -106,7 +115,7 @@ Routine SummonShow::run()
                               [](SummonLight &light, const SummonResult &each) { light.cover(each); });
     lights->flyIn();
     if (results.size() > 1)
-        co_await unscaledSeconds(0.9f);
+        co_await moment(0.9f);
 
     std::vector<int> turns(results.size()); // the rarest lights open last
     std::iota(turns.begin(), turns.end(), 0);
@@ -115,15 +124,14 @@ Routine SummonShow::run()
         const SummonResult summoned = results[size_t(i)];
         if (results.size() == 1 || qualityOf(summoned) >= rareQuality) {
             present(summoned);
-            for (int tenths = 0; tenths < 26 && !isHurried; ++tenths)
-                co_await unscaledSeconds(0.1f);
+            co_await moment(2.6f);
             if (results.size() == 1)
                 break;
             spotlight->setActive(false);
         }
         lights->cell<SummonLight>(i).turnOver(summoned);
         sound("treasure");
-        co_await unscaledSeconds(i != turns.back() ? 0.22f : 1.4f);
+        co_await moment(i != turns.back() ? 0.22f : 1.4f);
     }
     Finish();
 }
@@ -146,7 +154,6 @@ void SummonShow::present(const SummonResult &summoned)
 {
     const auto hero = figureOf(summoned.drawn);
     const int quality = qualityOf(summoned);
-    isHurried = false;
     spotlight->setActive(true);
     lightUp(0.4f);
     sound(quality >= rareQuality ? "win" : "growth");

@@ -37,10 +37,11 @@ public:
 
 private:
     Routine run();
+    until moment(float seconds); // or less: a tap anywhere brings the next step
     void lightUp(float seconds);
     void present(const SummonResult &summoned);
 
     std::vector<SummonResult> results;
     BackHold backKey;
-    bool isHurried = false; // the player has seen the hero in the spotlight
+    bool isHurried = false;
 };
