@@ -4,13 +4,13 @@
 #include "engine/core/scene.h"
 #include "engine/stage/crossing.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
+#include "framework/widgets/entrance.h"
 #include "sdk/domestic/l_qorvane.h"
 #include "windows/lasting.h"
 #include "windows/layer_marks.h"
@@ -110,15 +110,15 @@ void UIManagerBase::show(PanelName name, bool Open, bool openMask)
             panel->askedAgain();
 }
 
-void UIManagerBase::letPass(PanelName offer)
+void UIManagerBase::greetWith(PanelName offer, bool openMask)
 {
-    const Ref<Object> window = find(offer);
-    const Maybe<WayBack> out = window && window->isActive() ? window->getBelow<WayBack>(true) : nullptr;
-    if (!out)
-        return;
-    GoldButton &close = GoldButton::on(out->object());
-    close.means = GoldButton::Free;
-    close.isPassing = true;
+    OpenPanel(offer, true, openMask);
+    KeySteering::choice = nullptr;
+    constexpr float delay = 1;
+    if (const Ref<Object> window = find(offer); window && window->isActive())
+        for (const DearButton *price : window->getAllBelow<DearButton>())
+            if (price->isShown())
+                AnimatedEntrance::play(price->object(), 0.8f, delay);
 }
 
 Routine UIManagerBase::OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask)

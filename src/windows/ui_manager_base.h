@@ -15,7 +15,9 @@ public:
     using Back = std::function<void()>;
 
     void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
-    void letPass(PanelName offer); // nobody has asked for it: what shines in it is the way out
+    // Nobody has asked for it: its prices come up last, after the taps and the enter that were meant for what was
+    // there before.
+    void greetWith(PanelName offer, bool openMask = true);
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask); // spare
     void HidePanel(PanelName name);

@@ -1,4 +1,4 @@
-// A player for steps files who taps on, each 0.3 seconds, on whatever is gold or pointed at.
+// A player for steps files who taps on, each 0.3 seconds, on whatever is gold or pointed at, but passes by what is sold for money.
 #include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/canvas.h"
@@ -6,6 +6,9 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/key_steering.h"
+#include "engine/ui/text.h"
+#include "windows/panel.h"
 #include "windows/ui_manager_base.h"
 
 #include <cstdio>
@@ -27,6 +30,16 @@ const Object *goldButton()
     return found;
 }
 
+// Nobody in a hurry wants to pay with money: he looks for the way out of such an offer.
+const Object *pastOffers(const Object *gold)
+{
+    const auto isMoney = [](const Text *words) { return words->text().find("USD") != std::string::npos; };
+    if (!gold || std::ranges::none_of(gold->getAllBelow<Text>(), isMoney))
+        return gold;
+    const auto out = gold->getAbove<Panel>()->object().getBelow<WayBack>();
+    return out ? &out->object() : nullptr;
+}
+
 // The first that is shown catches the eye. Where a finger drags a hero, the player presses "Add".
 const Object *lure()
 {
@@ -37,7 +50,7 @@ const Object *lure()
     for (const std::string place : guides)
         if (Steps::isShown(place) && !(isPageCovered && place.ends_with("/Finger")))
             return &Steps::find(place == "TeamPanel/Finger" ? "TeamPanel/Join" : place);
-    const Object *gold = goldButton();
+    const Object *gold = pastOffers(goldButton());
     return gold || !Steps::isShown("FightPanel/AttackButton") ? gold
                                                               : &Steps::find("FightPanel/AttackButton");
 }

@@ -18,26 +18,20 @@ GoldButton &GoldButton::on(Object &button)
 {
     if (const auto known = button.get<GoldButton>())
         return *known;
-    Image &image = *button.get<Image>();
     GoldButton &made = button.add<GoldButton>();
-    made.otherwise = image.sprite();
-    image.setSprite(made.face(true));
+    made.otherwise = button.get<Image>()->sprite();
     return made;
 }
 
 void GoldButton::hidden()
 {
     std::erase(all, this);
-    if (const Object *around = window(); isPassing && around && !around->isActive()) {
-        isPassing = false;
-        means = Short;
-    }
 }
 
 bool GoldButton::takesPart() const
 {
     const Sprite shown = get<Image>()->sprite();
-    return shown == face(true) || (isPlain && shown == face(false));
+    return shown == face(true) || ((isPlain || otherwise) && shown == face(false));
 }
 
 const Object *GoldButton::window() const
@@ -56,8 +50,9 @@ bool GoldButton::comesBefore(const GoldButton &other) const
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
         const float later = button.isListed ? -1 : 1;
-        const bool leadsOn = button.isPassing || !button.get<WayBack>(); // who can do something needn't leave
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle,
+        // Who can do something needn't turn to another page, and who can do that needn't leave.
+        const int leadsOn = button.get<WayBack>() ? 0 : button.get<OpenTab>() ? 1 : 2;
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle && !button.isGamble,
                           button.means != Short, leadsOn, button.means, !button.isListed, -later * std::round(place.y), later * std::round(place.x));
     };
     return rank(*this) >= rank(other);

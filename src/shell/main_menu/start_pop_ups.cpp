@@ -21,21 +21,20 @@ template<int hero> static bool lacksHero()
     return !HeroRoster::Instance().IsOwnRole(hero);
 }
 
-template<PanelName window> static constexpr StartPopUps::Entry offer(bool (*isDue)(), bool isSale = false)
+template<PanelName window> static constexpr StartPopUps::Entry offer(bool (*isDue)())
 {
-    return {window, isDue, [] { StartPopUp<window>::toNext = true; }, isSale};
+    return {window, isDue, [] { StartPopUp<window>::toNext = true; }};
 }
 
-static constexpr bool sells = true;
 static constexpr StartPopUps::Entry startOffers[] = {
     offer<PanelName::Orinth_Window>(holds<MenuFact::FestivalRuns>),
     offer<PanelName::Brakkon_Window>(always),
     offer<PanelName::Velmir2_Window>(holds<MenuFact::HeroEventRuns>),
-    offer<PanelName::SubscribeGiftBanner_Window>(always, sells),
-    offer<PanelName::ActivityPellan_Window>(lacksHero<5050>, sells),
+    offer<PanelName::SubscribeGiftBanner_Window>(always),
+    offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
     offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
-    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>, sells),
-    offer<PanelName::DravikSelvoGift_Window>(holds<MenuFact::HeroPacksLeft>, sells),
+    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
+    offer<PanelName::DravikSelvoGift_Window>(holds<MenuFact::HeroPacksLeft>),
     {PanelName::WelfareCenter_Window, holds<MenuFact::RebateRuns, false>,
      [] { WelfareCenterPage::nextGiftId = 1; }},
 };
@@ -58,9 +57,7 @@ void StartPopUps::OpenNextActivityWindow()
         showActivitiesActions = showActivitiesActions.subspan(1);
         if (MenuGates::isBuilt(next.window) && next.isDue()) {
             next.prepare();
-            UIManagerBase::Instances->OpenPanel(next.window);
-            if (next.sells)
-                UIManagerBase::Instances->letPass(next.window);
+            UIManagerBase::Instances->greetWith(next.window);
             return;
         }
     }

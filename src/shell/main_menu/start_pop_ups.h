@@ -13,7 +13,6 @@ struct StartPopUps {
         PanelName window;
         bool (*isDue)();
         void (*prepare)();
-        bool sells = false;
     };
     static inline std::span<const Entry> showActivitiesActions; // those that are still to come
     static inline bool yetOpenActivity = false;

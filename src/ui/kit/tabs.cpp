@@ -1,6 +1,7 @@
 #include "ui/kit/tabs.h"
 #include "engine/core/resources.h"
 #include "engine/stage/crossing.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
 #include "engine/ui/text.h"
@@ -43,6 +44,8 @@ void Tabs::choose(int index)
     chosen_ = index;
     opened.insert(index);
     for (int i = 0; i < object().childCount(); ++i) {
+        if (const auto gold = tab(i).get<GoldButton>())
+            gold->rest();
         tab(i).getOrAdd<Image>().setSprite(i == index ? "accent" : "quiet");
         tab(i).getOrAdd<OpenTab>().setEnabled(i == index);
         if (const auto caption = tab(i).find("Caption"))
@@ -68,7 +71,10 @@ void Tabs::setDot(int index, bool on)
 void Tabs::leadOn(int index)
 {
     const auto dot = tab(index).find("Dot");
-    tab(index).getOrAdd<DefaultButton>().setEnabled(!opened.contains(index) && dot && dot->isActive());
+    const bool waits = !opened.contains(index) && dot && dot->isActive();
+    tab(index).getOrAdd<DefaultButton>().setEnabled(waits);
+    if (waits || tab(index).get<GoldButton>())
+        GoldButton::on(tab(index)).isIdle = !waits;
 }
 
 void Tabs::leadBack()

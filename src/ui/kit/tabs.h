@@ -34,7 +34,7 @@ public:
     OPERATIONS(PressTab)
 
 private:
-    void leadOn(int index); // enter goes on to a tab where something waits, once this page has no gold
+    void leadOn(int index); // to a tab where something waits, once this page has no gold
     void leadBack();        // and when that is none, out of the window
 
     int chosen_ = 0;

@@ -16,6 +16,7 @@
 #include "framework/widgets/buttons.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/heroes/hero_steps.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
@@ -47,7 +48,14 @@ static int leaderOfFoes()
     return stage && !stage->BossID.empty() ? stage->BossID[0] : 0;
 }
 
-// The ways on which something can be done at once have a dot, and the one that helps most stands out.
+static bool isTooWeak()
+{
+    const auto stage = MapDataManager::getMapData(HubState::CurrentLevel);
+    return stage && LineUp::powerOf(HeroRoster::Instance().fightRoleList) < stage->power;
+}
+
+// The ways on which something can be done at once have a dot, and the one that helps most stands out. For who was
+// too weak it comes before another try.
 static void markWays(Object &ways, const HeroData &hero)
 {
     const bool canGrow = HeroSteps::canLearn(hero) ||
@@ -61,6 +69,8 @@ static void markWays(Object &ways, const HeroData &hero)
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
         way->get<Image>()->setSprite(isBest ? "button" : "quiet");
+        if (helps && isBest && isTooWeak())
+            GoldButton::on(*way).means = GoldButton::Best;
     }
 }
 

@@ -304,8 +304,6 @@ void TollgatePanelManager::BtnOfOpenRedBag()
 
 void TollgatePanelManager::OpenXendrelGift()
 {
-    if (drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel())) {
-        ShowPanel(PanelName::XendrelGift_Window, false);
-        UIManagerBase::Instances->letPass(PanelName::XendrelGift_Window);
-    }
+    if (drawXendrelGift(!HubServices::IsiOS() && !HubServices::isSpecialChannel()))
+        UIManagerBase::Instances->greetWith(PanelName::XendrelGift_Window, false);
 }
