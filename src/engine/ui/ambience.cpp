@@ -1,5 +1,6 @@
 #include "engine/ui/ambience.h"
 #include "engine/core/resources.h"
+#include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/scenery.h"
 #include "engine/world/world_picture.h"
@@ -25,10 +26,35 @@ void formatField(const Scenery *value, std::string &out)
     out += value ? value->name : "";
 }
 
+// As through a lens that looks at the floor: what lies behind it is softer, so who stands on it is seen first.
+static void focusOnFloor(Picture &picture)
+{
+    const int floor = picture.height() * 2 / 3, width = picture.width();
+    for (const int reach : {1, 2, 3, 2}) {
+        const Picture sharp = picture;
+        for (int y = reach; y < floor; ++y) {
+            const Ints half = Ints{} + 128, softness = Ints{} + std::min(200, 2 * (floor - y));
+            changeRow(picture.row(y), reach, width - reach, [&](int x, Pixels own) {
+                const auto at = [&](int aside, int down) {
+                    return load<Pixels>(sharp.row(y + down) + x + aside);
+                };
+                const Pixels beside = mix(at(-reach, 0), at(reach, 0), half);
+                const Pixels above = mix(at(0, -reach), at(0, reach), half);
+                return mix(own, mix(beside, above, half), softness);
+            });
+        }
+    }
+    picture.touch();
+}
+
 static Picture photographOf(const Scenery &place)
 {
     const auto scene = Resources::borrow("backdrops/" + std::string(place.name));
-    return scene ? photograph(*scene, 1280, 720) : Picture::broken();
+    if (!scene)
+        return Picture::broken();
+    Picture picture = photograph(*scene, 1280, 720);
+    focusOnFloor(picture);
+    return picture;
 }
 static const bool isPhotographer = (Scenery::photograph = photographOf, true);
 
