@@ -22,6 +22,7 @@ public:
     void show(const SkillData &skill, int opensAt, bool isChosen) const
     {
         const bool isOpen = opensAt == 0;
+        get<Image>()->setSprite(isOpen ? "plate" : "well"); // what is still to come stands back
         const Sprite badge = HubDisplays::SpriteOfAttackType[skill.AttackType];
         SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
         SkillIcon->setLocked(!isOpen);
