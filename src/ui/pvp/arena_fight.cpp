@@ -5,7 +5,6 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
-#include "engine/tween/tween.h"
 #include "engine/world/animator.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
@@ -31,8 +30,9 @@ void MultiPvpShowInfo::Side::show(const std::vector<std::shared_ptr<HeroData>> &
 {
     Heroes->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
-        stand.object().find("Level")->get<Text>()->set(hero ? pvp::levelText(hero->Level) : "");
-        stand.object().find("Star")->get<Stars>()->show(hero ? hero->Quality : 0);
+        stand.object().find("RoleName")->get<Text>()->set(hero ? hero->LRoleName() : "");
+        stand.object().find("Standing/Level")->get<Text>()->set(hero ? pvp::levelText(hero->Level) : "");
+        stand.object().find("Standing/Star")->get<Stars>()->show(hero ? hero->Quality : 0);
     });
     Power->set(PVPDataManager::GetTotalPower(team));
 }
@@ -128,17 +128,15 @@ void PVPEndPanelManager::refresh()
 
 void PVPEndPanelManager::showPoints()
 {
-    const std::string sign = isWin ? "+" : "", change = '(' + sign + toText(ArenaDuel::score) + ')';
-    TotalScore->set(toText(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score) + change);
-    GetScore->set(change);
-    GetScore->setColor(isWin ? Theme::Text : Theme::Bad);
-    GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice
-    Tween::kill(*GetScore);
-    GetScore->setAlpha(1);
-    Tween::fadeTo(*GetScore, 0, 0.5f).delay(1.8f); // the sum goes on to tell it
+    const std::string sign = isWin ? "+" : "";
+    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
+    GetScore->set(sign + toText(ArenaDuel::score));
+    GetScore->setColor(isWin ? Theme::Good : Theme::Bad);
     comfort->setActive(!isWin);
     grade->setSprite(HubDisplays::RankSign(OpponentChoice::myRankInfo.level));
-    WinningStreakScore->set(sign + toText(isWin ? ArenaDuel::winStreakScoreAdd : 0));
+    const int streakBonus = isWin ? ArenaDuel::winStreakScoreAdd : 0;
+    WinningStreakScore->set(sign + toText(streakBonus));
+    WinningStreakScore->setVisible(streakBonus > 0);
 }
 
 void PVPEndPanelManager::showSurvivors()

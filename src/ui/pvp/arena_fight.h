@@ -44,9 +44,9 @@ public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort;
     Ref<ModelStand> leader;
     std::vector<Ref<ModelStand>> crew; // who fought beside him
-    Ref<Text> GetScore;
+    Ref<Text> TotalScore, GetScore; // the points now, and what the duel changed
     Ref<Image> grade;
-    Ref<FactLine> TotalScore, WinningStreakScore;
+    Ref<FactLine> WinningStreakScore;
     Ref<CellList> roles;
     FIELDS(WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort, leader, crew, GetScore, grade, TotalScore,
            WinningStreakScore, roles)

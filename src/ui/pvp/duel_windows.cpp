@@ -131,8 +131,9 @@ void PVPMainPanelManager::InitMyRankInfo()
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     NewSeason->setActive(myInfo.total == 0 && myInfo.lastRank >= 1);
     if (myInfo.rank > 0 && totalCount > 0)
-        MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + " <size=18>(" +
-                                  fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)</size>");
+        MyCurrRankInfo->Rank->show(text("pvp_rank") + " (" +
+                                       fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)",
+                                   text("pvp_72", myInfo.rank));
 }
 
 void PVPMainPanelManager::SetLastRankInfo()
@@ -142,7 +143,6 @@ void PVPMainPanelManager::SetLastRankInfo()
     lastAward->setActive(tookPart);
     if (!tookPart)
         return;
-    lastSign->setSprite(HubDisplays::RankSign(myInfo.lastLevel));
     lastRankText->set(HubDisplays::RankDescrib(myInfo.lastLevel) + ", " + text("pvp_72", myInfo.lastRank) +
                       ", " + toText(pvp::points(myInfo.lastScore)));
     diamondNumText->set(PVPDataManager::PVPAward[myInfo.lastLevel][PVPDataManager::tierOf(myInfo.lastRank)]);

@@ -50,11 +50,11 @@ public:
     Ref<CellList> PlayerInfo;
     Ref<ModelStand> champion;
     Ref<RankInfo> MyCurrRankInfo;
-    Ref<Image> rankBG, lastSign;
+    Ref<Image> rankBG;
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
     Ref<Object> notJoinTip, lastAward, NewSeason;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
-    FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastSign, lastRankText, diamondNumText,
+    FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastRankText, diamondNumText,
            RemainningChallgeNum, notJoinTip, lastAward, NewSeason, buyChallengeWindow)
 
     void _OnEnable() override;

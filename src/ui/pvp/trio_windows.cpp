@@ -71,7 +71,7 @@ void MultiPvpPanel::refresh()
     RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_top_ten" : "pvp_last_weekend"));
     PlayerInfo->fill<PVPPlayerInfo>(
         MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
-            row.show(user, user.rank, pvp::levelText(user.baseData.Level), text("pvp_wins", user.wins));
+            row.show(user, user.rank, text("pvp_wins", user.wins), "");
             row.showTeam(user);
         });
     three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
@@ -110,7 +110,6 @@ void MultiPvpPanel::InitMyRankInfo()
     NormalUI->setActive(!ArenaWeek::isWeekend());
     RongyaoUI->setActive(ArenaWeek::isWeekend());
     weekWin->set(wins);
-    showWayToBestTen();
     winCount->set(toText(wins) + '/' + toText(mostWins));
     rankSign->setSprite(HubDisplays::MultiRankSign(signOf(wins)));
     failImage->fill<Image>(size_t(mostLosses), [](Image &mark, int index) {
@@ -132,21 +131,6 @@ void MultiPvpPanel::InitMyRankInfo()
 }
 
 // The player is on the way to the captain whose place can be won, or alone at its end.
-void MultiPvpPanel::showWayToBestTen()
-{
-    const int wins = MyRankData.wins, goal = wins + winsToBestTen();
-    const auto &best = MultiPVPManager::Instance().Ranklist;
-    toBest->show(wins, goal);
-    std::vector<int> heads{wins};
-    if (wins < goal && !best.empty())
-        heads.push_back(goal);
-    const UserData own = PVPDataManager::ownEntry({}, MyRankData);
-    toBest->fillMarks<PlayerHead>(heads, goal, [&](PlayerHead &head, int index) {
-        const PlayerData &captain = index ? best.back().baseData : own.baseData;
-        head.show(captain.icon, captain.vipLevel);
-    });
-}
-
 std::string MultiPvpPanel::goalText() const
 {
     const int missing = winsToBestTen();
@@ -162,7 +146,7 @@ void MultiPvpPanel::showAwards()
         std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
     chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box, int index) {
         row.Sign->show({chestSign(index)});
-        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (166 + 20 * float(index));
+        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (212 + 14 * float(index));
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
                  : box.wins == next->wins    ? PrizeRow::Current

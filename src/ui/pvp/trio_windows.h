@@ -11,11 +11,11 @@ public:
     Ref<Text> RankTitle, today, weekWin, goal, nextStep, nextRun;
     Ref<CellList> PlayerInfo, three, failImage, chestAwards, tierAwards;
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, Duels;
-    Ref<ProgressBar> MyWinSlider, toBest;
+    Ref<ProgressBar> MyWinSlider;
     Ref<Image> rankSign, ready;
     Ref<FactLine> winCount;
     FIELDS(RankTitle, today, weekWin, goal, nextStep, nextRun, ready, Duels, PlayerInfo, three, failImage,
-           chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider, toBest,
+           chestAwards, tierAwards, NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, MyWinSlider,
            rankSign, winCount)
 
     void _OnEnable() override;
@@ -43,7 +43,6 @@ private:
     void DealServerUserData(const std::string &reply);
     void refresh();
     void InitMyRankInfo();
-    void showWayToBestTen();
     std::string goalText() const;
     void showAwards();
 };
