@@ -1,6 +1,7 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/tables/rows/maps.h"
+#include "engine/ui/layout.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -165,17 +166,15 @@ void SweepResultsManager::sweepForVideo(const std::shared_ptr<const MapData> &st
     openBehindSpinner([] { UIManagerBase::Instances->OpenPanel(PanelName::SweepResults_Window); });
 }
 
-// In an arc over the chest, and smaller where they are many.
-static void arrange(CellList &goods)
+// In up to three rows of the same length, smaller where they are many.
+static void fitIn(CellList &goods)
 {
-    constexpr float wide = 378, high = 252, roomFor = 5.2f;
-    const int count = goods.count();
-    const float scale = std::min(1.f, roomFor / float(count));
-    goods.object().setLocalScale(Vec3::One * scale);
-    for (int i = 0; i < count; ++i) {
-        const float angle = (float(i) + 0.5f) / float(count) * 180 * Radians;
-        goods.cell<Object>(i).setLocalPosition(Vec2{-wide * std::cos(angle), high * std::sin(angle)} / scale);
-    }
+    constexpr float room = 560, gap = 14;
+    const int count = goods.count(), rows = count > 8 ? 3 : count > 4 ? 2 : 1;
+    auto &grid = *goods.get<GridLayout>();
+    grid.columns = (count + rows - 1) / rows;
+    const float size = std::min(rows > 2 ? 112.f : 146.f, (room + gap) / float(grid.columns) - gap);
+    grid.cellSize = {size, size};
 }
 
 void SweepResultsManager::_OnEnable()
@@ -202,7 +201,7 @@ void SweepResultsManager::refresh()
     ticketsLeft->showOwned(ticket);
 
     SweepOneParents->show(isRun ? sumOf(loot) : loot.empty() ? Loot() : loot.back());
-    arrange(*SweepOneParents->goods);
+    fitIn(*SweepOneParents->goods);
     const bool showsEach = isRun && (IsSweepIng || views->chosen() == 1);
     SweepOneParents->object().setActive(!showsEach);
     SweepTenPatents->setVisible(showsEach);
