@@ -28,10 +28,10 @@ void SuccessGoodsInfo::show(const FightLoot &loot, int betterPiece)
 
     const size_t bonus = goods.size();
     goods.insert(goods.end(), loot.special.begin(), loot.special.end());
-    constexpr size_t few = 4, fewer = 3;
-    if (fillsRoom && goods.size() <= few) {
+    constexpr size_t many = 7, few = 4, fewer = 3;
+    if (fillsRoom && goods.size() < many) {
         const bool hasRoom = goods.size() <= fewer && !loot.CallRole && !get<ChaseReels>();
-        const float size = hasRoom ? 184 : goods.size() < fewer ? 150 : 132;
+        const float size = hasRoom ? 184 : goods.size() < fewer ? 150 : goods.size() <= few ? 132 : 103;
         list->get<GridLayout>()->cellSize = {size, size};
     }
     list->showGoods(goods);
@@ -86,7 +86,7 @@ Routine ChaseReels::roll(GoodsInfo base)
         reel.get<Image>()->setAlpha(0);
         if (k < leading)
             for (Text *digit : reel.getAllBelow<Text>())
-                digit->setAlpha(0.25f);
+                digit->setAlpha(0.14f);
     }
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
