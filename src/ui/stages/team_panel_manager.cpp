@@ -171,6 +171,7 @@ void TeamPanelManager::BtnOfHideRolesInfo()
     Tween::moveToY(*Models, Models->localPosition().y + way * 0.55f, foldTime);
     TransCamera(Down);
     Down = !Down;
+    picker->filters->setVisible(Down); // there is nothing to filter
 }
 
 void TeamPanelManager::TransCamera(bool near)
