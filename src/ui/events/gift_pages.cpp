@@ -1,10 +1,13 @@
 // The pages on which a festival gives or sells something for certain. Only their templates name them.
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/heroes.h"
+#include "data/tables/rows/items.h"
 #include "features/events/event_offers.h"
 #include "features/events/festival_gifts.h"
 #include "framework/notice/tips_window.h"
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
+#include "shell/hub/displays.h"
 #include "ui/daily/task_row.h"
 #include "ui/events/event_kit.h"
 #include "ui/events/festival_center.h"
@@ -295,9 +298,11 @@ COMPONENT(FestivalActivity_Gift)
 // The bundle below the packs.
 class FestivalEquip final : public EventPage {
 public:
+    Ref<ModelStand> Star; // whose fragments it has
+    Ref<ItemCell> Pieces; // and how many
     Ref<CellList> bundle;
     Ref<Text> bundlePrice;
-    FIELDS(bundle, bundlePrice)
+    FIELDS(Star, Pieces, bundle, bundlePrice)
 
     void BuyButtonClick() { EventOffers::sell(EventOffers::bundle()); }
     OPERATIONS(BuyButtonClick)
@@ -305,8 +310,14 @@ public:
 private:
     void refresh() override
     {
-        bundle->showGoods(EventOffers::bundle().goods);
-        bundle->cell<Object>(0).getOrAdd<LayoutElement>().preferred = {186, 130}; // the grandest of them
+        std::vector<GoodsInfo> others = EventOffers::bundle().goods;
+        const GoodsInfo pieces = others.front();
+        others.erase(others.begin());
+        bundle->showGoods(others);
+        Pieces->show(pieces.Type, pieces.Num);
+        const auto fragment = DataManager::Items.find(pieces.Type);
+        const auto hero = DataManager::Roles.find(fragment ? fragment->ForRoleID : 0);
+        Star->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
         bundlePrice->set(EventOffers::bundle().price());
     }
 };

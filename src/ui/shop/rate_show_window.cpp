@@ -87,10 +87,11 @@ void RateShowWindow::ChooseRank(int index)
 
 void RateShowWindow::showPrizes(const Prizes &shown, bool isEqual)
 {
-    prizes->content->get<GridLayout>()->spacing.y = isEqual ? 48 : 80; // for the name, and for its share
+    prizes->content->get<GridLayout>()->spacing.y = isEqual ? 64 : 92; // for the name, and for its share
     prizes->fill<ItemCell>(shown, [=](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
-        cell.level->set(isEqual ? "" : percentText(prize.share));
+        if (!isEqual)
+            cell.caption->set("<size=28>" + percentText(prize.share) + "</size>\n" + cell.caption->text());
     });
     prizes->reveal(0);
 }
