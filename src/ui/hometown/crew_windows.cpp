@@ -210,10 +210,7 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     chance->set(toText(success) + "%");
     const int64_t left = std::max<int64_t>(0, (end - now).total);
     timeLeft->set(TimeDataManager::CountDown(left));
-    const float flown = 1 - float(left) / float(row.Time * 60);
-    way->showPart(flown);
-    ship->setAnchor({0.2f + 0.6f * flown, 0.38f}); // below the words and the clock
-    ship->setAnchoredPosition({});
+    way->showPart(1 - float(left) / float(row.Time * 60));
     const auto learns = [](const auto &hero) { return hero && hero->Level < hero->MaxLevel(); };
     experience->set(crew == Crew() || std::ranges::any_of(crew, learns) ? row.AwardExp : 0);
     const std::string doing = GetButtonString(record.state);

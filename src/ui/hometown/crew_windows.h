@@ -6,7 +6,6 @@
 #include "windows/lasting.h"
 
 class Button;
-class RectTransform;
 
 // Who goes on a quest of one of the hometown's airports.
 class HomeSelected_Window final : public BasePanel<HomeSelected_Window> {
@@ -53,10 +52,9 @@ public:
     Ref<OfferBanner> banner;
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
-    Ref<RectTransform> ship;
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
     Ref<Object> Action, Next, details, picker, voyage, crewRow, showComplete;
-    FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way, ship,
+    FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way,
            currentStatusTxt, timeLeft, todayRemianTime, Action, Next, details, picker, voyage, crewRow,
            showComplete)
 
