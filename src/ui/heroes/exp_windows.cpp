@@ -70,7 +70,9 @@ void ExpPicker::refresh()
     const HeroData &hero = *choice.hero();
     const auto [level, exp] = HeroGrowth::PreGetLevel(hero, choice.totalExp());
     stars->show(hero.Quality, 6);
-    gained->set(level > hero.Level ? "+" + toText(level - hero.Level) : "");
+    before->set(hero.Level);
+    for (Object *each : {&before->object(), rise.get()})
+        each->setActive(level > hero.Level);
     maxLevel->setActive(level >= hero.MaxLevel());
     values->showChange(HeroSteps::valuesAt(hero, hero.Level, hero.Quality),
                        HeroSteps::valuesAt(hero, level, hero.Quality));

@@ -11,13 +11,14 @@ class ExpPicker final : public Widget {
 public:
     Ref<ModelStand> stand;
     Ref<Stars> stars;
-    Ref<Text> showLevel, gained; // the levels that the choice brings
+    Ref<Text> before, showLevel; // the level now, and the one to which the choice leads
+    Ref<Object> rise;
     Ref<ProgressBar> expSlider;
     Ref<Object> maxLevel;
     Ref<StatList> values;
     Ref<CellList> itemList;
     Ref<Button> sure; // the window's, which can do nothing before something is chosen
-    FIELDS(stand, stars, showLevel, gained, expSlider, maxLevel, values, itemList, sure)
+    FIELDS(stand, stars, before, rise, showLevel, expSlider, maxLevel, values, itemList, sure)
 
     void begin(std::shared_ptr<HeroData> hero, ExpChoice::Food food);
     void shown() override { refresh(); } // the bar cannot run while its window is still coming up

@@ -119,6 +119,7 @@ void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)
 
 void MakeSureBuyHorner::_OnEnable()
 {
+    whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
     buyTimes->setRange(0, HonourMall::mostAtOnce);
     buyTimes->set(1);
     RefreshUI();
@@ -133,8 +134,8 @@ void MakeSureBuyHorner::RefreshUI()
 {
     goods->show(CurrentData.GoodsID, CurrentData.Num * buyTimes->value());
     const int price = CurrentData.Price * buyTimes->value();
-    allPrice->show(Currencies::Honour, price);
-    total->set(text("rvo_136") + ": " + toText(price) + " " + text("rvo_137"));
+    allPrice->showWords(text("rvo_136") + ": " + toText(price) + " " + text("rvo_137"), {},
+                        !canPay({{Currencies::Honour, price}}));
 }
 
 void MakeSureBuyHorner::ClickBtnSure()

@@ -58,8 +58,7 @@ public:
     Ref<GoodsHead> goods;
     Ref<AmountPicker> buyTimes;
     Ref<Cost> allPrice;
-    Ref<Text> total;
-    FIELDS(goods, buyTimes, allPrice, total)
+    FIELDS(goods, buyTimes, allPrice)
 
     void _OnEnable() override;
     void _OnDisable() override;
