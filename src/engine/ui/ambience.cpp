@@ -53,7 +53,8 @@ static Picture photographOf(const Scenery &place)
     if (!scene)
         return Picture::broken();
     Picture picture = photograph(*scene, 1280, 720);
-    focusOnFloor(picture);
+    if (scene->tag != "Vista") // which is looked at itself
+        focusOnFloor(picture);
     return picture;
 }
 static const bool isPhotographer = (Scenery::photograph = photographOf, true);
