@@ -31,10 +31,11 @@ public:
     std::vector<Ref<ItemCell>> Equipmens;
     Ref<ItemCell> Zecter, forSpecial;
     Ref<SuitMarker> Suit;
+    Ref<Object> worn; // holds the gear
     Ref<CellList> roster;
     Ref<Tabs> tabs;
-    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit,
-           roster, tabs)
+    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, worn, Equipmens, Zecter, forSpecial,
+           Suit, roster, tabs)
 
     void _OnEnable() override;
     void _OnDisable() override;
