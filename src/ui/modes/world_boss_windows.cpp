@@ -250,7 +250,8 @@ void WorldSelectHeroPanel::refresh()
     beast->show(HubDisplays::GetRoleModel(WorldBoss::bossInfo().Model));
     beast->setVisible(!helpHeroBlock->isActive());
     picker->show(useRoleId.heroes(), heroes);
-    showPowers(useRoleId.heroes(), MapDataManager::getMapData(mapId)->power, *teamPower, *advised);
+    const auto map = MapDataManager::getMapData(mapId); // none before the beast's window was seen
+    showPowers(useRoleId.heroes(), map ? map->power : 0, *teamPower, *advised);
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {
         const bool isTaken = size_t(place) < helpHero.size();
         isTaken ? cell.show({helpHero[size_t(place)]->RoleIcon, "", 3}) : cell.showEmpty();
