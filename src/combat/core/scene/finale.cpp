@@ -12,7 +12,7 @@ namespace combat {
 
 // --- The last blow. Seconds are real ones: the game's are ten times as long.
 
-constexpr float hitsGround = 0.68f; // a boss
+constexpr float hitsGround = 0.68f, bursts = 1.02f, burstIsSeen = 1.25f; // a boss
 
 static const Enemy *fallingBoss()
 {
@@ -48,23 +48,27 @@ static float quake(float since)
     return part > 0 && part < 1 ? height * (1 - part) * std::sin(part * 5 * Pi) : 0;
 }
 
-// To both of them, and on to the winner when the other one lies there. It never stands still.
+// To both of them, and when the other one has burst on to the winner: ever lower, until he stands before the
+// scenery and no longer before the bare ground. It never stands still.
 static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
 {
-    constexpr float lasts = 2.6f, nearer = 0.28f, nearest = 0.62f;
-    const float lies = boss ? 0.85f : 0;
-    const Vec3 both = boss ? lerp(winner, *boss + Vec3::Up * 3, 0.65f) : winner;
+    constexpr float lasts = 2.6f, nearer = 0.28f, nearest = 0.6f, lowest = 20 * Radians;
+    const float leaves = boss ? burstIsSeen : 0;
+    const Vec3 both = boss ? lerp(winner, *boss, 0.7f) : winner;
     const Place from = eye.world();
-    const Vec3 away = from.position - both;
+    const Vec3 away = from.position - both, aside = normalized(flat(away));
+    const float far = away.length(), height = std::asin(away.y / far);
     Tween::kill(eye);
     Tween::run(eye, lasts,
-               [=, &eye, turned = Quat::look(-away)](float part) {
+               [=, &eye](float part) {
                    const float seconds = part * lasts, shaken = boss ? quake(seconds - hitsGround) : 0;
                    const float closes = eased(Ease::OutCubic, std::min(seconds / hitsGround, 1.f));
-                   const float turns = eased(Ease::InOutSine, clamp((seconds - lies) / 1.2f, 0, 1));
+                   const float turns = eased(Ease::InOutSine, clamp((seconds - leaves) / 0.9f, 0, 1));
                    const float near = nearer * closes + (nearest - nearer) * turns + 0.04f * part;
-                   eye.setPosition(lerp(both, winner, turns) + away * (1 - near) + Vec3::Up * shaken);
-                   eye.setRotation(slerp(from.rotation, turned, closes));
+                   const float rises = lerp(height, std::min(height, lowest), 0.3f * closes + 0.7f * turns);
+                   const Vec3 way = aside * std::cos(rises) + Vec3::Up * std::sin(rises);
+                   eye.setPosition(lerp(both, winner, turns) + way * (far * (1 - near)) + Vec3::Up * shaken);
+                   eye.setRotation(slerp(from.rotation, Quat::look(-way), closes));
                })
         .ease(Ease::Linear)
         .realTime();
@@ -88,26 +92,35 @@ static void dissolve(const Enemy &boss, float glows)
         });
 }
 
-void finale::begin()
+float finale::begin()
 {
+    constexpr float fallIsSeen = 0.8f, slowness = 10;
+    const Enemy *boss = fallingBoss();
+    const float atLeast = (boss ? burstIsSeen : fallIsSeen) / slowness;
     const CameraManager *rig = CameraManager::getInstance();
     const Ref<Player> &hero = PlayerManager::curPlayer;
     if (!rig || !rig->MainCamera || !hero)
-        return;
+        return atLeast;
     Object &eye = rig->MainCamera->object();
-    const Enemy *boss = fallingBoss();
     const auto fell = boss ? std::optional(boss->position()) : std::nullopt;
     if (const auto figure = hero->figure())
         figure->triumph(fell, eye.position());
     show(hero->showDir, false);
-    closeIn(eye, hero->position() + Vec3::Up * 4, fell);
-    if (!boss)
-        return;
+    if (!boss) {
+        closeIn(eye, hero->position() + Vec3::Up * 4, {});
+        return atLeast;
+    }
+    const Vec3 lies = boss->object().rotation() * Vec3(0, 3, -7);
+    closeIn(eye, hero->position() + Vec3::Up * 4, *fell + lies);
     fadeEffects(*rig->MainCamera);
     for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
         shrinkAway(shot->object());
     spawn("LastBlow", *fell);
-    Tween::run(*boss, 0, [](float) {}).delay(1).realTime().onEnd([boss] { dissolve(*boss, 0.3f); });
+    constexpr float glows = 0.22f;
+    Tween::run(*boss, 0, [](float) {}).delay(bursts - glows).realTime().onEnd([boss] {
+        dissolve(*boss, glows);
+    });
+    return atLeast;
 }
 
 void finale::burst(const Enemy &helper, int turn)
@@ -163,10 +176,10 @@ void finale::leapIn(Player &winner, Vec3 before, int turn)
     Tween::run(seen, length, fly).ease(Ease::Linear);
 }
 
+// What is looked at goes along with the hero until the winners' place takes over, so he never leaves the picture.
 void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
 {
     constexpr float flight = 0.75f, ahead = 22; // where the winners stand
-    constexpr float finds = 0.15f;              // the part of the flight until it looks at the hero alone
     const auto before = Camera::main();
     const auto camera = winCamera.getBelow<Camera>();
     if (!camera || !before)
@@ -174,15 +187,17 @@ void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
     if (const Enemy *boss = fallingBoss())
         dissolve(*boss, 0.1f); // before the camera leaves him
     Object &eye = camera->object();
-    Place from = before->object().world();
-    from.position += within(fought, winner.position()) - fought;
     const Object &hero = winner.animator->object();
-    const auto fly = [&eye, &hero, from, looked = from(Vec3::Forward * 30)](float part) {
+    Place from = before->object().world();
+    const float far = std::max(dot(fought - from.position, from.rotation * Vec3::Forward), 1.f);
+    from.position += within(fought, winner.position()) - fought;
+    const auto fly = [&eye, &hero, from, far, began = hero.position()](float part) {
         const Place &to = eye.parent()->world();
-        const Vec3 at = lerp(from.position, to.position, part);
-        const Vec3 aim = lerp(looked, hero.position() + Vec3::Up * 4, std::min(part / finds, 1.f));
-        eye.setPosition(at);
-        eye.setRotation(Quat::look(lerp(aim, to(Vec3::Forward * ahead), part * part) - at));
+        const Quat turned = slerp(from.rotation, to.rotation, part);
+        const Vec3 looked = from(Vec3::Forward * far) + hero.position() - began;
+        const Vec3 at = lerp(looked, to(Vec3::Forward * ahead), part);
+        eye.setPosition(at - turned * Vec3::Forward * lerp(far, ahead, part));
+        eye.setRotation(turned);
     };
     fly(0);
     Tween::run(eye, flight, fly).ease(Ease::InOutSine);

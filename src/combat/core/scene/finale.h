@@ -9,7 +9,9 @@ class Player;
 
 namespace combat::finale {
 
-void begin();                              // the view closes in on the one who fell, and on his winner
+// The view closes in on the one who fell, and on his winner. Tells how many of the game's seconds have to be
+// slow for that, also for who is in a hurry.
+float begin();
 void burst(const Enemy &helper, int turn); // one after the other
 void leapIn(Player &winner, Vec3 before, int turn);               // to where he stands now
 void flyTo(Object &winCamera, const Player &winner, Vec3 fought); // from where the fight was seen

@@ -258,10 +258,11 @@ void LevelManger::settleWin()
 // A press ends it, once the last foe has been seen to fall.
 Routine LevelManger::slowMotion()
 {
-    constexpr float length = 0.2f, atLeast = 0.08f;
+    constexpr float length = 0.2f;
+    float atLeast = 0.08f;
     if (!isPvp()) {
         Time::scale = 0.1f;
-        combat::finale::begin();
+        atLeast = combat::finale::begin();
     }
     showCamera = false;
     for (float time = 0; time < length && !(time > atLeast && pressesToGoOn()); time += Time::delta)
