@@ -5,6 +5,7 @@
 #include "combat/core/states/enemy_states.h"
 #include "engine/core/time.h"
 #include "engine/world/effects.h"
+#include "engine/world/figure.h"
 
 COMPONENT(SkillWarning)
 
@@ -15,13 +16,18 @@ const combat::Blow &SkillWarning::blow() const
     return caster->roleInfo->attack(caster->CurAttack);
 }
 
+bool SkillWarning::isForFriends() const
+{
+    return isSkill && caster->currentSkill().buffProperties.BuffTarget == combat::ToOwnSide;
+}
+
 // Red strikes, amber goes with whom it will strike, violet takes one's will or drags one along, green
 // strengthens the foes.
 Color SkillWarning::meaning() const
 {
     constexpr uint32_t strikes = 0xFF2010, hunting = 0xFFB020, holds = 0xA838FF, helps = 0x20E070;
     const BuffProperties buff = isSkill ? caster->currentSkill().buffProperties : BuffProperties();
-    if (buff.BuffTarget == combat::ToOwnSide)
+    if (isForFriends())
         return Color::hex(helps);
     if (hunts)
         return Color::hex(hunting);
@@ -90,6 +96,16 @@ void SkillWarning::leaveBehind()
         mark->passed = std::max(mark->passed, clamp(way / mark->radius, 0, 1));
 }
 
+// Who stands on it is seen to know.
+void SkillWarning::alarm() const
+{
+    const GroundMark &mark = *get<GroundMark>();
+    for (RoleBase &foe : combat::Targets(combat::foesOf(*caster)))
+        if (Fighter *fighter = foe.as<Fighter>(); fighter && mark.covers(foe.position()))
+            if (Figure *figure = fighter->figure())
+                figure->beware(caster->position());
+}
+
 // A part of the skill that strikes by itself is let loose when the others strike.
 bool SkillWarning::isThrown() const
 {
@@ -115,6 +131,8 @@ void SkillWarning::frame()
         return fade();
     age += Time::delta;
     grow();
+    if (!isForFriends())
+        alarm();
     if (left > 0) {
         left -= Time::delta;
         return left > 0 ? void() : fade();

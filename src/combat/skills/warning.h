@@ -18,10 +18,12 @@ public:
 
 private:
     const combat::Blow &blow() const;
+    bool isForFriends() const;
     Color meaning() const;
     void lie();
     void leaveBehind();
     void grow();
+    void alarm() const;
     void fade();
     bool isThrown() const;
 

@@ -39,6 +39,7 @@ public:
     void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
     bool isReeling() const { return passage.isReeling(); }
     void watch(Vec3 point) { passage.watch(point); }
+    void beware(Vec3 of) { passage.beware(of); }
     // While all else is slow he acts in real time: turns to whom he has beaten, if there is somebody to be
     // seen, and then cheers towards the viewer.
     void triumph(std::optional<Vec3> over, Vec3 viewer);

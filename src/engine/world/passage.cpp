@@ -20,12 +20,21 @@ void Passage::hold(float seconds)
 
 void Passage::reel(Vec3 push, float weight)
 {
-    blow = normalized(Vec3(push.x, 0, push.z)) * weight, blowAge = 0;
+    const bool goesOn = isReeling();
+    blow = normalized(Vec3(push.x, 0, push.z)) * (goesOn ? std::max(weight, blow.length()) : weight);
+    blowAge = 0;
+    if (!goesOn)
+        fallAge = 0;
 }
 
 void Passage::watch(Vec3 point, float seconds)
 {
     watched = point, watchedAt = Time::sinceStart + seconds;
+}
+
+void Passage::beware(Vec3 of)
+{
+    feared = of, fearedAt = Time::sinceStart;
 }
 
 void Passage::stepAside(Vec3 by)
@@ -87,9 +96,11 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds;
-    const float reeled = std::exchange(blowAge, blowAge + seconds);
+    const float reeled = std::exchange(fallAge, fallAge + seconds);
+    blowAge += seconds;
     shown = now;
-    const Vec3 toWatched{watched.x - real.x, 0, watched.z - real.z};
+    const Vec3 point = growWary(seconds) ? feared : watched;
+    const Vec3 toWatched{point.x - real.x, 0, point.z - real.z};
     const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && mindsOthers(shown.state);
     const float quick = isBlow(shown.state) ? 45 : 19;
     heading =
@@ -99,17 +110,26 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
         tread(legs, seconds);
-        leanInto(change, seconds);
+        leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
         if (raisesDust)
             raiseDust(speed / legs, change, legs, strode);
         if (raisesDust && blow.length() > Heavy)
             for (const float lands : {Catches, Catches + Follows})
-                if (reeled < lands && blowAge >= lands)
+                if (reeled < lands && fallAge >= lands)
                     for (const float side : {-1.f, 0.f, 1.f})
                         raisePuff(at + blow * (0.5f * legs), blow + turn * Vec3::Right * (1.5f * side), 0.9f);
     } else {
         at = real;
     }
+}
+
+// Only who has nothing else to do.
+bool Passage::growWary(float seconds)
+{
+    const bool fears = seenAt - fearedAt < OutOfSight && shown.state == "Idle" && !isReeling();
+    wary = lerp(wary, fears ? 1.f : 0.f, partIn(seconds, 11));
+    waryFor = wary > 0.02f ? waryFor + seconds : 0;
+    return fears;
 }
 
 // Whoever sets out, turns or brakes leans that way, and swings back a little past upright.
@@ -195,12 +215,11 @@ static float flinch(float age)
 }
 
 // And how far the foot is out that catches him.
-static float catching(float age)
+static float catching(float fallAge, float blowAge)
 {
     constexpr float back = 0.45f, home = 0.65f;
-    const float part = age < Catches ? age / Catches
-                       : age < back  ? 1
-                                     : std::max(0.f, (home - age) / (home - back));
+    const float part =
+        std::min(clamp(fallAge / Catches, 0, 1), clamp((home - blowAge) / (home - back), 0, 1));
     return part * part * (3 - 2 * part);
 }
 
@@ -220,6 +239,8 @@ Pose Passage::reeling() const
     Pose pose = seen;
     if (shown.state == "Dead")
         return pose;
+    if (wary > 0.02f)
+        pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor, wary);
     const Vec3 ahead = turn.inverse() * (heading * Vec3::Forward);
     pose.head.y += clamp(std::atan2(ahead.x, ahead.z) / Radians, -60, 60) * 0.8f;
     const Vec3 swayed = turn.inverse() * sway, swung = turn.inverse() * swaying;
@@ -235,18 +256,19 @@ Pose Passage::reeling() const
     const Vec3 way = turn.inverse() * blow;
     const float left = flinch(blowAge);
     pose.body += Vec3(32 * way.z, 0, -32 * way.x) * left;
-    const float lag = std::cos(Pi * clamp(blowAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
+    const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
     pose.head -= Vec3(26 * way.z, 0, -20 * way.x) * (left * lag);
     pose.hips += way * (8 * left);
     pose.travel +=
-        way * (14 * left) + Vec3::Up * (12 * blow.length() * std::sin(Pi * clamp(blowAge / 0.2f, 0, 1)));
+        way * (14 * left) + Vec3::Up * (12 * blow.length() * std::sin(Pi * clamp(fallAge / 0.2f, 0, 1)));
     pose.squash += 0.12f * left * blow.length();
     pose.right.at += Vec3(0.3f, 0.5f, 0) * (left * blow.length());
     pose.left.at += Vec3(0.4f, 0.6f, 0) * (left * blow.length());
     // One foot steps out to where he falls, and catches him; after a heavy blow he needs the other one, too.
     for (const bool isLeft : {false, true}) {
         const bool isFirst = isLeft == (way.x < 0);
-        const float age = blowAge - (isFirst ? 0 : Follows), caught = catching(age);
+        const float late = isFirst ? 0 : Follows, age = fallAge - late;
+        const float caught = catching(age, blowAge - late);
         if (age <= 0 || (!isFirst && blow.length() <= Heavy))
             continue;
         Vec3 &foot = isLeft ? pose.leftFoot : pose.rightFoot;

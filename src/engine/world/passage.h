@@ -14,12 +14,13 @@ public:
     void passInto(const Pose &wanted); // the pose of `moment`
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
-    // A blow from the other side: is thrown that way, and recovers.
+    // A blow from the other side: is thrown that way, and recovers. Each further one of a series throws him on.
     void reel(Vec3 push, float weight);
     bool isReeling() const { return blowAge < 0.35f; }
     // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
     // when he is hurt.
     void watch(Vec3 point, float seconds = 0);
+    void beware(Vec3 of);    // in this frame he sees from where he will be struck
     void stepAside(Vec3 by); // in this frame, to be seen
 
     // Dust from under the feet of who runs, sets out or brakes.
@@ -44,6 +45,7 @@ private:
     void raisePuff(Vec3 at, Vec3 drift, float size);
     Pose reeling() const;
     void shakeHead(Pose &pose) const;
+    bool growWary(float seconds);
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
@@ -53,7 +55,7 @@ private:
     Pose felt;                       // as seen, with the latest blow
     Vec3 sway, swaying;              // how far it leans in the world, and how fast that changes
     Vec3 blow;                       // its way, level, as long as its weight
-    float blowAge = 99;              // seconds
+    float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
     Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
     Vec3 shiver;                     // while all of it is held
     Quat turn, heading;              // the body follows the head
@@ -63,6 +65,9 @@ private:
     double kickedAt = -99;
     Vec3 watched;
     double watchedAt = -99;
+    Vec3 feared;
+    double fearedAt = -99;
+    float wary = 0, waryFor = 0; // how much, and seconds
     Vec3 wantedBeside, beside;
     double asideAt = -99;
 };

@@ -137,6 +137,10 @@ constexpr Pose reaching(Hand right, Hand left, float rise = 0)
 }
 
 constexpr Hand SweptOut{{0.95f, 0.15f, -0.1f}, {65, 125, 0}}, SweptIn{{-0.45f, -0.1f, 0.9f}, {95, -55, 0}};
+// Beside his head, which would hide it.
+constexpr Hand Couched{{1.1f, -0.05f, -0.55f}, {45, 0, -32}}, Speared{{0.95f, 0.35f, 0.95f}, {64, 38, -14}};
+// From over one shoulder down past the other side, so that it is never hidden before him.
+constexpr Hand Aloft{{0.9f, 0.9f, -0.1f}, {-30, 0, -28}}, Across{{-0.5f, -0.25f, 0.95f}, {85, -50, 0}};
 constexpr Hand Drawn{{0.45f, -0.3f, -0.45f}, {90, -40, 0}}, Stabbing{{0.45f, 0, 1.1f}, {80, 40, 0}};
 constexpr Hand BowArm{{0.85f, 0.1f, 0.65f}, {0, 55, 0}}, RaisedBow{{0.7f, 0.6f, 0.6f}, {-40, 55, 0}};
 
@@ -150,8 +154,8 @@ constexpr struct Blow {
     {"Slash", coiled(SweptOut, Fist, {-4, 45, 0}), lunging(SweptIn, Back, {14, -45, 0}), true},
     {"Backslash", coiled(SweptIn, Back, {4, -50, 0}), lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 40, 0}),
      true},
-    {"Chop", coiled(Overhead, Fist, {-16, 25, 0}), lunging(Down, Back, {26, -18, 0}, 9), true, 8},
-    {"Thrust", coiled(Drawn, Fist, {-5, 45, 0}), lunging(Stabbing, Back, {14, -40, 0}, 14), true},
+    {"Chop", coiled(Aloft, Fist, {-16, 40, 4}), lunging(Across, Back, {26, -35, -4}, 9), true, 8},
+    {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 14), true},
     {"Spin",
      coiled(SweptOut, Tucked, {6, 60, 0}),
      lunging(Wide, Wide, {4, -20, 0}, 0),
@@ -192,12 +196,28 @@ float blowTime(const Moment &moment)
     return moment.part < blow ? 0.4f * moment.part / blow : 0.4f + 0.6f * (moment.part - blow) / (1 - blow);
 }
 
+// A blow up to where it has come by that time: wound up, let go, and a little past its end.
+Pose swung(const Blow &blow, const Pose &rest, float time)
+{
+    const float fall = clamp((time - 0.29f) / 0.11f, 0, 1), overshoot = 0.16f * arc(0.4f, 0.68f, time);
+    const Pose woundUp = blend(rest, blow.windUp, ease(0, 0.17f, time) + 0.12f * ease(0.17f, 0.3f, time));
+    return blend(woundUp, blow.strike, fall * fall + overshoot);
+}
+
 Pose striking(const Blow &blow, const Pose &rest, float time)
 {
-    const float fall = clamp((time - 0.27f) / 0.13f, 0, 1), overshoot = 0.14f * arc(0.4f, 0.6f, time);
-    Pose pose = blend(rest, blow.windUp, ease(0, 0.24f, time));
-    pose = blend(pose, blow.strike, fall * fall + overshoot);
-    pose = blend(pose, rest, ease(0.66f, 1, time));
+    constexpr float lead = 0.045f;
+    // The hips and shoulders go first, then the arm, which reaches out on its way.
+    Pose pose = swung(blow, rest, time + lead * (1 - ease(0.4f, 0.5f, time)));
+    const Pose arms = swung(blow, rest, time);
+    pose.right = arms.right, pose.left = arms.left;
+    if (blow.leavesTrace) {
+        const float reaches = arc(0.29f, 0.42f, time);
+        pose.right.at += Vec3(0.1f, 0.2f, 0.5f) * reaches, pose.right.grip.x -= 22 * reaches;
+    }
+    const float turn = 0.45f * pose.body.y * (ease(0, 0.1f, time) - ease(0.8f, 1, time));
+    pose.whole.y += turn, pose.body.y -= turn; // also of the feet
+    pose = blend(pose, rest, ease(0.72f, 1, time));
     const bool tumbles = blow.tumble != Vec3{};
     pose.travel.y += blow.jump * arc(0.1f, tumbles ? 0.6f : 0.4f, time);
     pose.whole += blow.tumble * ease(0.2f, 0.6f, time);
@@ -279,8 +299,10 @@ void hurt(Pose &pose, const Moment &now)
 {
     Pose struck = coiled(Wide, Wide, {-26, -10, 8});
     struck.head.x = -14, struck.travel.z = -6, struck.mood = Mood::Pained;
+    const float dragged = clamp((now.pace - 3) / 4, 0, 1); // on his heels
+    struck.rightFoot += Vec3(0, 0, 0.75f) * dragged, struck.leftFoot += Vec3(0, 0, 0.2f) * dragged;
+    struck.hips.y -= 5 * dragged;
     pose = blend(pose, struck, ease(0, 0.12f, now.part) - ease(0.4f, 1, now.part));
-    keepStriding(pose, now);
 }
 void dizzy(Pose &pose, const Moment &now)
 {
@@ -578,6 +600,25 @@ Pose Pose::lurking(const Moment &moment) const
     pose.hips.y -= 8 * low, pose.squash += 0.22f * low, pose.travel.z -= 7 * low;
     pose.travel.x += 2.5f * shiver, pose.body.z += 6 * shiver;
     return pose;
+}
+
+Pose Pose::wary(Vec3 from, float seconds, float much) const
+{
+    Pose pose = *this;
+    const float starts = arc(0, 0.26f, seconds), ready = ease(0.12f, 0.35f, seconds),
+                looks = ease(0.18f, 0.28f, seconds) - ease(0.46f, 0.58f, seconds),
+                step = wave(seconds * 2.2f) * ready;
+    pose.body += Vec3(-16 * from.z, 0, 16 * from.x) * ready + Vec3(-14 * starts, 10 * step, 11 * step);
+    pose.head += Vec3(26, 34, 0) * looks + Vec3(0, 0, -7 * step);
+    pose.hips += Vec3(8 * step, -7 * ready + 4 * std::abs(step), 0);
+    pose.squash += 0.08f * ready - 0.12f * starts;
+    pose.travel += Vec3(0, 20 * starts, 0) - from * (6 * ready);
+    pose.right.at += Vec3(0.05f, 0.3f, 0.25f) * ready + Vec3(0.1f, 0.4f, 0) * starts;
+    pose.left.at = lerp(pose.left.at, Vec3(0.55f, 0.1f, 0.7f), ready) + Vec3(0.2f, 0.5f, 0) * starts;
+    pose.rightFoot += {0.16f * ready, 0.4f * std::max(0.f, -step), 0.1f * ready};
+    pose.leftFoot += {0.16f * ready, 0.4f * std::max(0.f, step), -0.1f * ready};
+    pose.mood = seconds < 0.45f ? Mood::Amazed : Mood::Fierce;
+    return blend(*this, pose, much);
 }
 
 Pose Pose::of(const Moment &moment, Style style, const Stance *stance)

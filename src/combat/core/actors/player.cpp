@@ -430,9 +430,12 @@ void Player::RobotCloseUI()
 
 // --- What it shows
 
+// Of a quick series the first blow alone lights him up, or he would flicker.
 void Player::flash()
 {
-    start(flashFor(0.18f));
+    const Figure *figure = this->figure();
+    if (!figure || !figure->isReeling())
+        start(flashFor(0.13f));
 }
 
 void Player::showHp()
