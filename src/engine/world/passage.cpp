@@ -243,7 +243,8 @@ Pose Passage::reeling() const
         pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor, wary);
     const Vec3 ahead = turn.inverse() * (heading * Vec3::Forward);
     pose.head.y += clamp(std::atan2(ahead.x, ahead.z) / Radians, -60, 60) * 0.8f;
-    const Vec3 swayed = turn.inverse() * sway, swung = turn.inverse() * swaying;
+    const float leans = isBlow(shown.state) ? 0.25f : 1; // a blow has a stance of its own
+    const Vec3 swayed = turn.inverse() * sway * leans, swung = turn.inverse() * swaying * leans;
     pose.right.grip += Vec3(-2.2f * swung.z, 0, 2.2f * swung.x); // what he holds swings on
     pose.body += Vec3(24 * swayed.z, 0, -20 * swayed.x);
     pose.hips.y -= 5 * swayed.length();

@@ -608,15 +608,15 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
     const float starts = arc(0, 0.26f, seconds), ready = ease(0.12f, 0.35f, seconds),
                 looks = ease(0.18f, 0.28f, seconds) - ease(0.46f, 0.58f, seconds),
                 step = wave(seconds * 2.2f) * ready;
-    pose.body += Vec3(-16 * from.z, 0, 16 * from.x) * ready + Vec3(-14 * starts, 10 * step, 11 * step);
-    pose.head += Vec3(26, 34, 0) * looks + Vec3(0, 0, -7 * step);
-    pose.hips += Vec3(8 * step, -7 * ready + 4 * std::abs(step), 0);
+    pose.body += Vec3(-16 * from.z, 0, 16 * from.x) * ready + Vec3(-14 * starts, 16 * step, 12 * step);
+    pose.head += Vec3(26, 34, 0) * looks + Vec3(0, 0, 6 * step);
+    pose.hips += Vec3(10 * step, -7 * ready + 5 * std::abs(step), 0);
     pose.squash += 0.08f * ready - 0.12f * starts;
     pose.travel += Vec3(0, 20 * starts, 0) - from * (6 * ready);
     pose.right.at += Vec3(0.05f, 0.3f, 0.25f) * ready + Vec3(0.1f, 0.4f, 0) * starts;
     pose.left.at = lerp(pose.left.at, Vec3(0.55f, 0.1f, 0.7f), ready) + Vec3(0.2f, 0.5f, 0) * starts;
-    pose.rightFoot += {0.16f * ready, 0.4f * std::max(0.f, -step), 0.1f * ready};
-    pose.leftFoot += {0.16f * ready, 0.4f * std::max(0.f, step), -0.1f * ready};
+    pose.rightFoot += {0.16f * ready, 0.55f * std::max(0.f, -step), 0.1f * ready};
+    pose.leftFoot += {0.16f * ready, 0.55f * std::max(0.f, step), -0.1f * ready};
     pose.mood = seconds < 0.45f ? Mood::Amazed : Mood::Fierce;
     return blend(*this, pose, much);
 }

@@ -12,7 +12,7 @@ namespace combat {
 
 // --- The last blow. Seconds are real ones: the game's are ten times as long.
 
-constexpr float hitsGround = 0.68f, bursts = 1.02f, burstIsSeen = 1.25f; // a boss
+constexpr float hitsGround = 0.68f, bursts = 1.2f, burstIsSeen = 1.4f; // a boss
 
 static const Enemy *fallingBoss()
 {
@@ -53,7 +53,7 @@ static float quake(float since)
 static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
 {
     constexpr float lasts = 2.6f, nearer = 0.28f, nearest = 0.6f, lowest = 20 * Radians;
-    const float leaves = boss ? burstIsSeen : 0;
+    const float leaves = boss ? bursts + 0.1f : 0;
     const Vec3 both = boss ? lerp(winner, *boss, 0.7f) : winner;
     const Place from = eye.world();
     const Vec3 away = from.position - both, aside = normalized(flat(away));
@@ -116,7 +116,7 @@ float finale::begin()
     for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
         shrinkAway(shot->object());
     spawn("LastBlow", *fell);
-    constexpr float glows = 0.22f;
+    constexpr float glows = 0.25f;
     Tween::run(*boss, 0, [](float) {}).delay(bursts - glows).realTime().onEnd([boss] {
         dissolve(*boss, glows);
     });
