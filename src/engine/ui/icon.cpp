@@ -116,7 +116,7 @@ private:
     void ground(Color color, float radius)
     {
         const Color light = Theme::mix(color, Theme::Text, 0.5f),
-                    dark = Theme::mix(color, Theme::Night, 0.65f);
+                    dark = Theme::mix(color, Theme::Night, 0.4f);
         painter.box({2, 2, 96, 96}, {radius, {color, dark}, 3, {light, dark}});
         painter.box({16, 20, 68, 68}, {34, {light.withAlpha(0.5f), color.withAlpha(0)}});
     }
