@@ -146,7 +146,7 @@ void MultiPvpPanel::showAwards()
         std::ranges::find_if(boxes(), [](const Box &box) { return MyRankData.wins < box.wins; });
     chestAwards->fill<PrizeRow>(boxes(), [&](PrizeRow &row, const Box &box, int index) {
         row.Sign->show({chestSign(index)});
-        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (212 + 14 * float(index));
+        row.Sign->object().getOrAdd<LayoutElement>().preferred = Vec2(1, 1) * (156 + 12 * float(index));
         row.show(text("pvp_wins", box.wins), box.goods,
                  MyRankData.wins >= box.wins ? PrizeRow::Reached
                  : box.wins == next->wins    ? PrizeRow::Current
