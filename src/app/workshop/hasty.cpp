@@ -44,7 +44,8 @@ const Object *pastOffers(const Object *gold)
 const Object *lure()
 {
     const char *const guides[] = {"TutorialStepAnaly/DialogueBox", "TutorialStepAnaly/GreenBox",
-                                  "DialogueSystem/BG", "TeamPanel/Finger", "EquipmentPanel/Finger"};
+                                  "DialogueSystem/BG", "TeamPanel/Finger", "HerosPanel/Finger",
+                                  "EquipmentPanel/Finger"};
     const UIManagerBase *windows = UIManagerBase::Instances.get();
     const bool isPageCovered = windows && windows->GetPopOpenPanel() != PanelName::Null;
     for (const std::string place : guides)
@@ -68,6 +69,7 @@ void tap(Vec2 spot)
 void hurry(const StepWords &given)
 {
     constexpr int mostTaps = 1000, patience = 12;
+    const std::string shows[] = {"FightPanel", "LoadingPanel", "SuccessPanel"}; // he knows that they go on
     Vec2 spot = Canvas::toScreen({});
     std::string last;
     for (int taps = 0, dull = 0; !Steps::isShown(given[0]); ++taps) {
@@ -77,7 +79,7 @@ void hurry(const StepWords &given)
         const Object *seen = lure();
         if (seen)
             spot = Canvas::toScreen(seen->get<RectTransform>()->onCanvas().center());
-        dull = seen || Steps::isShown("FightPanel") || Steps::isShown("LoadingPanel") ? 0 : dull + 1;
+        dull = seen || std::ranges::any_of(shows, Steps::isShown) ? 0 : dull + 1;
         Steps::wait(0.22f);
         const Object *tapped = EventRoutes::objectAt(Canvas::toCanvas(spot));
         const std::string path = dull == patience ? "the back key" : tapped ? tapped->path() : "nothing";

@@ -27,7 +27,7 @@ public:
     void Slide(int count) { object().getAbove<ExpPicker>()->pick(row, count); }
     OPERATIONS(Slide)
 
-    void show(int index, const ExpChoice::Kind &kind, int most, bool isChip)
+    void show(int index, const ExpChoice::Kind &kind, int most, bool isChip, bool isAdvised)
     {
         row = index;
         slider->setRange(0, float(most));
@@ -38,6 +38,7 @@ public:
         useChipVlaueText->set((isChip ? "X" : "x") + toText(kind.chosen));
         useChipVlaueText->setVisible(!isChip || kind.chosen > 0);
         addChip->setInteractable(kind.chosen < kind.owned);
+        setMeans(addChip->object(), isAdvised ? GoldButton::Best : GoldButton::Enough);
         reduceChip->setInteractable(kind.chosen > 0);
         maxChip->setInteractable(kind.chosen < kind.owned);
         cancelChip->setVisible(kind.chosen > 0);
@@ -61,8 +62,11 @@ void ExpPicker::begin(std::shared_ptr<HeroData> hero, ExpChoice::Food offered)
 
 void ExpPicker::refresh()
 {
+    const bool isLevelReached =
+        choice.hero() &&
+        HeroGrowth::PreGetLevel(*choice.hero(), choice.totalExp()).first > choice.hero()->Level;
     itemList->fill<CapsuleUpgradeItem>(choice.kinds(), [&](CapsuleUpgradeItem &row, const auto &kind, int i) {
-        row.show(i, kind, choice.most(i), food == ExpChoice::Food::Chips);
+        row.show(i, kind, choice.most(i), food == ExpChoice::Food::Chips, !isLevelReached);
     });
     setReady(sure->object(), hasChoice());
     if (!choice.hero())

@@ -1,4 +1,5 @@
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/events.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "economy/offers/offers.h"
@@ -6,6 +7,7 @@
 #include "economy/videos/video_offers.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/ui/gold_button.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/state.h"
 #include "inventory/grants/gains.h"
 #include "inventory/grants/grants.h"
@@ -130,10 +132,18 @@ static bool isJourneyStepDone()
     return MenuRows::holds(MenuFact::JourneyStepReached) && MenuRows::holds(MenuFact::JourneyHeroChosen);
 }
 
+static bool doesJourneyAskToGrow()
+{
+    const auto step = AchievementDataManager::getCurrentHeroJourney();
+    return step && step->MissionType == AchievementDataManager::GrowHero;
+}
+
 void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
-    const bool leadsBack = isJourneyStepDone();
+    // Else one step for each visit: whoever follows the gold keeps his chips for others, too.
+    const bool needsMore = doesJourneyAskToGrow() || HerosPanelArgs::wasTooWeak;
+    const bool leadsBack = isJourneyStepDone() || (window().hasGrown && !needsMore);
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;
     const VideoOffer &video = VideoOffer::at(VideoPosEnum::额外经验);
     const bool hasVideo = video.viewsLeft() >= 1 && video.hasVideo();

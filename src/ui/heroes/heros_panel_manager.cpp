@@ -34,6 +34,7 @@ HerosPanelManager &HeroTab::window()
 
 void HerosPanelManager::_OnEnable()
 {
+    hasGrown = false;
     HeroRoster &heroes = HeroRoster::Instance();
     if (heroIds.empty())
         for (const auto &hero : heroes.roleList)
@@ -125,14 +126,19 @@ void HerosPanelManager::UpdatePower()
 
 void HerosPanelManager::SetRedPoint()
 {
-    for (size_t slot = 0; slot < Equipmens.size(); ++slot)
-        Equipmens[slot]->setDot(
-            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]));
+    bool isNext = wasTooWeak;
+    for (size_t slot = 0; slot < Equipmens.size(); ++slot) {
+        const bool hasBetter =
+            EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]);
+        Equipmens[slot]->setDot(hasBetter);
+        Equipmens[slot]->object().find("Finger")->setActive(hasBetter && std::exchange(isNext, false));
+    }
     Zecter->setDot(ZecterDataManager::Instance().HaveBestZector(role->zecter));
 }
 
 void HerosPanelManager::celebrate()
 {
+    hasGrown = true;
     UpdateHerosPanelInfo();
     cheer(*Model);
     AudioManager::Instance().PlayButton("growth");

@@ -44,6 +44,7 @@ public:
     void UpdateHerosPanelInfo();
     void UpdatePower();
     void celebrate(); // the hero has grown
+    bool hasGrown = false; // since the window showed him
 
     void BtnOfSelectPanel(int ID);
     void BtnChangeRole(int num);

@@ -69,7 +69,7 @@ static void markWays(Object &ways, const HeroData &hero)
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
         way->get<Image>()->setSprite(isBest ? "button" : "quiet");
-        if (helps && isBest && isTooWeak())
+        if (helps && isBest && HerosPanelArgs::wasTooWeak)
             GoldButton::on(*way).means = GoldButton::Best;
     }
 }
@@ -85,6 +85,7 @@ void NormalFailPanel::_OnEnable()
     CountDownValue = NeedCountDown ? 11 : 0;
     refresh();
 
+    HerosPanelArgs::wasTooWeak = isTooWeak();
     if (const auto hero = leaderOfFight()) {
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
         markWays(*PromoteObj->find("Signs"), *hero);

@@ -76,6 +76,7 @@ void SuccessManager::beginShow()
     shownFight = PlayerManager::Instance;
     Crossing::begin(object(), Arrival::Light);
     victory = std::exchange(LatestFight::victory, {});
+    HerosPanelArgs::wasTooWeak = false;
     AudioManager::Instance().StopBGM();
     if (victory.isNewest) // the show waits for its end
         DialogueSystem::PlayDialougue(DialogueSystem::AfterFight, nullptr, victory.FightMapData->MapID);

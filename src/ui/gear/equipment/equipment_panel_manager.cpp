@@ -65,7 +65,8 @@ bool EquipmentPanelManager::isBestToWear(const Piece &piece) const
 
 EquipmentPanelManager::Piece EquipmentPanelManager::pieceToPutOn() const
 {
-    return beUpgreadeEquip || isSelling ? nullptr : pieceAt(EquipInBackpack(), 0);
+    const Piece best = isSelling ? nullptr : pieceAt(EquipInBackpack(), 0);
+    return beUpgreadeEquip == wornPiece() && isBestToWear(best) ? best : nullptr;
 }
 
 // --- What is shown
