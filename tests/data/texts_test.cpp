@@ -127,10 +127,11 @@ TEST(Texts, writeNumbersInOneWay)
 {
     // Their numbers begin at two, or what follows is no plural.
     static const std::set<std::string> neverOne = {
-        "events_draws",     "events_minutes",     "events_points",   "events_wheel_question",
-        "kavro_opens",      "odds_equal_several", "odds_several",    "pvp_buy_about",
-        "skin_to_stars",    "union_days_ago",     "union_event_6",   "union_gift_sure",
-        "union_week_given", "volume_from",        "volume_from_any",
+        "day_charge_need",       "events_draws",    "events_minutes",   "events_points",
+        "events_wheel_question", "kavro_opens",     "offers_fragments", "odds_equal_several",
+        "odds_several",          "pvp_buy_about",   "skin_to_stars",    "union_days_ago",
+        "union_event_6",         "union_gift_sure", "union_week_given", "volume_from",
+        "volume_from_any",
     };
     const testing::Matcher<std::string> hasItsCommas = Not(
                                             ContainsRegex("(^|[^0-9:])([0-9]{5}|[0-9],[0-9]{3}([^0-9,]|$))")),

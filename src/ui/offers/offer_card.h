@@ -17,7 +17,7 @@ public:
         return !runs ? ForSale : isClaimed ? Claimed : Due;
     }
 
-    int payItem = 0; // the row that it shows by itself; none: its window tells it
+    int payItem = 0;          // the row that it shows by itself; none: its window tells it
     bool namesHeroes = false; // its goods stand below their heroes, so they go by the heroes' names
 
     void show(const Offer &offer);

@@ -185,14 +185,14 @@ void _ItemAllValue::show(int pack)
 void AllValuePromotionUI::RefreshUI()
 {
     bool isFirst = true; // which the shop recommends
-    ShopListUI->fill<_ItemAllValue>(size_t(AllValuePromotionManager::MaxShopCount()),
-                                    [&](_ItemAllValue &cell, int pack) {
-                                        cell.show(pack);
-                                        const bool isBest = cell.object().isActive() && std::exchange(isFirst, false);
-                                        cell.First->setActive(isBest);
-                                        if (isBest)
-                                            cell.Buy->means = GoldButton::Best;
-                                    });
+    ShopListUI->fill<_ItemAllValue>(
+        size_t(AllValuePromotionManager::MaxShopCount()), [&](_ItemAllValue &cell, int pack) {
+            cell.show(pack);
+            const bool isBest = cell.object().isActive() && std::exchange(isFirst, false);
+            cell.First->setActive(isBest);
+            if (isBest)
+                cell.Buy->means = GoldButton::Best;
+        });
 }
 
 void AllValuePromotionUI::BtnOfBuyGift(int pack)

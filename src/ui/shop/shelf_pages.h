@@ -72,9 +72,9 @@ class GoldButton;
 class _ItemAllValue final : public Component {
 public:
     Ref<Text> describ, left;
-    Ref<ItemCell> picture; // the first of its goods
+    Ref<ItemCell> picture;  // the first of its goods
     Ref<ModelStand> figure; // or who wears it
-    Ref<Text> name;        // and what that is
+    Ref<Text> name;         // and what that is
     Ref<CellList> goods;
     Ref<Cost> price;
     Ref<GoldButton> Buy;
