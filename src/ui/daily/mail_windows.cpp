@@ -85,7 +85,8 @@ void MailUI_Window::InitData()
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
     const bool isShortcut = std::ranges::count_if(mailList, &MailInfo::canClaim) > 1;
-    const bool readsGift = detailWindow->mailInfo && detailWindow->mailInfo->canClaim(); // whose button is gold
+    const bool readsGift =
+        detailWindow->mailInfo && detailWindow->mailInfo->canClaim(); // whose button is gold
     setMeans(*CollectAll, isShortcut && !readsGift ? GoldButton::Best : GoldButton::Enough);
     postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }

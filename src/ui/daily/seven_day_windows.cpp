@@ -158,9 +158,9 @@ void SevenDayPanel::UpdateRewardItems()
 {
     std::vector<int> places(DataManager::SevenDayRewards.size()); // evenly, whatever each takes
     std::iota(places.begin(), places.end(), 1);
-    ExpProgressBar->fillMarks<SevenDayRewardItem>(
-        places, places.back(),
-        [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });
+    ExpProgressBar->fillMarks<SevenDayRewardItem>(places, places.back(), [](SevenDayRewardItem &mark, int i) {
+        mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]);
+    });
 }
 
 void SevenDayPanel::UpdateSevenDayBtns()
