@@ -118,8 +118,7 @@ private:
     {
         cards.fill<EventCard>(size_t(days()), [&](EventCard &card, int index) {
             const FestivalSevenData &row = *GetFestivalSevenData(index + 1, track);
-            card.show(track == SevenDayType::普通签到 ? text("events_day", row.Day) : "",
-                      {{row.Item, row.Number}});
+            card.show(text("events_day", row.Day), {{row.Item, row.Number}});
             card.showClaim(IsCanReveive(row), IsReceive(row), "");
         });
     }

@@ -115,8 +115,9 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
+    Ref<Image> chest;
     Ref<Object> Claim, Spend, Others;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend, Others)
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, chest, Claim, Spend, Others)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -138,11 +139,14 @@ private:
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));
         MDebug::Log("LoginDay:" + toText(loginDays()));
+        const bool isMissed = !isDue() && !isInReach();
+        chest->setSprite(isMissed ? "chest" : "gem-chest");
+        RewardTxt->object().setActive(!isMissed || total() > 0);
         RewardTxt->set(text("events_comes_back", amountText(total())));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue() && isInReach());
-        Others->setActive(!isDue() && !isInReach());
+        Others->setActive(isMissed);
         ReciveStatusTxt->object().setActive(!isWaiting);
         ReciveStatusTxt->set(isDue()       ? text("events_claimed")
                              : isInReach() ? text("events_back_on", days + 1)
