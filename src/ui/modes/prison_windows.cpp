@@ -3,7 +3,6 @@
 #include "data/tables/rows/maps.h"
 #include "economy/stamina/energys_manager.h"
 #include "economy/vip/vip_tower_sys.h"
-#include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/gold_button.h"
 #include "features/modes/prison/prison.h"
@@ -22,11 +21,11 @@
 // A wanted poster.
 class PrisonMissionUI final : public Component {
 public:
-    Ref<Text> missionName, boosName_two, boosLevel;
+    Ref<Text> missionName, boosName, boosName_two, boosLevel;
     Ref<Image> boosIcon, boosNature, paper;
     Ref<Stars> boosStar;
     Ref<CellList> prizeList;
-    FIELDS(missionName, boosName_two, boosLevel, boosIcon, boosNature, paper, boosStar, prizeList)
+    FIELDS(missionName, boosName, boosName_two, boosLevel, boosIcon, boosNature, paper, boosStar, prizeList)
 
     void show(const MapData &poster, const std::vector<GoodsInfo> &cards)
     {
@@ -34,6 +33,7 @@ public:
         const HeroData &boss = *HeroRows::FindRoleNotClone(poster.BossID.at(0));
         const int stars = Prison::starsOf(poster);
         missionName->set(poster.LMapName());
+        boosName->set(text("pyt_4") + ": " + boss.LRoleName());
         boosName_two->set(text("pyt_5") + ": " + boss.LRoleName());
         boosLevel->set(text("pyt_3") + ": " + poster.MapLevel);
         boosIcon->setSprite(foeFace(boss));
@@ -142,7 +142,6 @@ public:
     }
 
     void ClickReplaceHero() { ShowPanel(PanelName::TeamPanel); }
-    void ShowPerks() { showRules(join(perksOf(LineUp::ToPlayRole), "\n\n")); }
     void OnPointDown() { leaderSkill->hold(); } // spare, as the next one: a cell that is held tells its name
     void OnPointUp() { ItemCell::letGo(); }     // spare
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
@@ -153,7 +152,7 @@ public:
         else if (!settingOut)
             settingOut = start(setOut());
     }
-    OPERATIONS(ClickReplaceHero, ShowPerks, OnPointDown, OnPointUp, ClickShowMonster, ClickStarFight)
+    OPERATIONS(ClickReplaceHero, OnPointDown, OnPointUp, ClickShowMonster, ClickStarFight)
 
 private:
     void refresh()
@@ -165,7 +164,7 @@ private:
         PRHeroUIList->show(LineUp::ToPlayRole);
         showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
         showPowers(LineUp::ToPlayRole, curPrisonData->power, *ownPower, *stagePower);
-        showPerksInShort(*perks);
+        perks->set(GetVIPAddtion(VipTowerSys::VipLevel()));
         price->show(Currencies::Energy, Prison::energy);
     }
 

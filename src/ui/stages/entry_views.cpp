@@ -48,19 +48,6 @@ std::string GetVIPAddtion(int vip)
     return perksNow(vip) + perksNext(vip);
 }
 
-std::vector<std::string> perksOf(const TeamRules::Team &team)
-{
-    std::vector<std::string> perks{leaderSkillOf(team), GetVIPAddtion(VipTowerSys::VipLevel())};
-    std::erase(perks, "");
-    return perks;
-}
-
-void showPerksInShort(Text &words)
-{
-    const int more = int(std::lround((VipTowerSys::GetVipBouns().coinMulitple - 1) * 100));
-    words.set(more > 0 ? text("entry_vip_short", more) : "VIP");
-}
-
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower)
 {
     const int power = LineUp::powerOf(team);

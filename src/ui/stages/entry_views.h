@@ -9,8 +9,6 @@ inline constexpr float EnergyMoveSpeed = 0.5f;
 std::string leaderSkillOf(const TeamRules::Team &team);            // empty without a leader
 void showLeaderSkill(ItemCell &cell, const TeamRules::Team &team); // who holds it reads what it does
 std::string GetVIPAddtion(int vip);                                // its perks, and those of the next level
-void showPerksInShort(Text &words);                                // on the button that tells all of them
-std::vector<std::string> perksOf(const TeamRules::Team &team);     // what its leader and the VIP level bring
 
 // False: the team is far too weak.
 bool showPowers(const TeamRules::Team &team, int recommended, FactLine &ownPower, FactLine &stagePower);

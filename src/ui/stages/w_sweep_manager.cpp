@@ -140,7 +140,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
 
 void WSweepManager::RefreshVIPAddtionUI()
 {
-    showPerksInShort(*perks);
+    perks->set(GetVIPAddtion(VipTowerSys::VipLevel()));
 }
 
 bool WSweepManager::canSweep() const
@@ -243,9 +243,10 @@ void WSweepManager::OnPointUp(bool)
 
 void WSweepManager::ShowPerks()
 {
-    std::vector<std::string> hints = perksOf(LineUp::ToPlayRole);
+    std::vector<std::string> hints{leaderSkillOf(LineUp::ToPlayRole), GetVIPAddtion(VipTowerSys::VipLevel())};
     if (isStory())
         hints.push_back(text("entry_sweep_hint"));
+    std::erase(hints, "");
     showRules(join(hints, "\n\n"));
 }
 
