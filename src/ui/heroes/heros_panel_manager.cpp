@@ -1,6 +1,7 @@
 #include "ui/heroes/heros_panel_manager.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/key_steering.h"
 #include "features/daily/medal/medal_data_manager.h"
 #include "framework/core/state.h"
 #include "framework/text/my_extend_script.h"
@@ -126,13 +127,17 @@ void HerosPanelManager::UpdatePower()
 
 void HerosPanelManager::SetRedPoint()
 {
-    bool isNext = wasTooWeak;
+    bool isNext = wasTooWeak, leadsToGear = false;
     for (size_t slot = 0; slot < Equipmens.size(); ++slot) {
         const bool hasBetter =
             EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, role->equipments[slot]);
         Equipmens[slot]->setDot(hasBetter);
-        Equipmens[slot]->object().find("Finger")->setActive(hasBetter && std::exchange(isNext, false));
+        const bool isPointedAt = hasBetter && std::exchange(isNext, false);
+        Equipmens[slot]->object().find("Finger")->setActive(isPointedAt);
+        Equipmens[slot]->object().getOrAdd<DefaultButton>().setEnabled(isPointedAt);
+        leadsToGear |= isPointedAt;
     }
+    setLeadsBack(object(), tab == Info && !leadsToGear);
     Zecter->setDot(ZecterDataManager::Instance().HaveBestZector(role->zecter));
 }
 
@@ -154,7 +159,6 @@ void HerosPanelManager::BtnOfSelectPanel(int ID)
     }
     tab = Tab(std::clamp<int>(ID, Info, Ties));
     tabs->choose(tab);
-    setLeadsBack(object(), tab == Info);
     page().select();
     UpdateHerosPanelInfo();
 }

@@ -64,8 +64,10 @@ static void markWays(Object &ways, const HeroData &hero)
     for (size_t slot = 0; slot < hero.equipments.size(); ++slot)
         hasBetterGear |=
             EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, hero.equipments[slot]);
+    const bool canSummon = HubServices::IsFreeBuy(), summonsLast = canSummon && !canGrow && !hasBetterGear;
     for (const auto &[name, helps, isBest] :
-         {std::tuple("Heroes", canGrow, !hasBetterGear), {"Gear", hasBetterGear, hasBetterGear}}) {
+         {std::tuple("Gear", hasBetterGear, hasBetterGear), {"Heroes", canGrow, !hasBetterGear && !summonsLast},
+          {"Shop", canSummon, summonsLast}}) {
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
         way->get<Image>()->setSprite(isBest ? "button" : "quiet");
@@ -118,6 +120,7 @@ void NormalFailPanel::refresh()
     // A gold button, which comes when the time to revive is over.
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
+    GoldButton::on(*earlyAgain).isIdle = CountDownValue > 9; // not below a late blow
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
     // Before that it is closed, and the player would leave the fight for nothing.

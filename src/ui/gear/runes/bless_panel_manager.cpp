@@ -74,18 +74,21 @@ void BlessPanelManager::RefreshBackpack()
 
 void BlessPanelManager::refresh()
 {
+    setLeadsBack(object(), RuneCreated != nullptr);
     refreshBlessPart();
     refreshEquipPart();
     refreshPackage();
     refreshChoice();
 }
 
-// Later lights cost up to a hundred times the first, so nobody is led on to them but by his journey.
-static bool isBlessingAdvised()
+// Later lights cost up to a hundred times the first, so gold leads to one rune for each visit, and to more only when the
+// journey asks for them.
+bool BlessPanelManager::isBlessingAdvised() const
 {
     const auto step = AchievementDataManager::getCurrentHeroJourney();
-    return RuneDataManager::BlessKey == 0 || (step && step->MissionType == AchievementDataManager::Bless &&
-                                              !AchievementDataManager::progressOfStep(*step).isMet());
+    const bool isAskedFor = step && step->MissionType == AchievementDataManager::Bless &&
+                            !AchievementDataManager::progressOfStep(*step).isMet();
+    return isAskedFor || (RuneDataManager::BlessKey == 0 && !RuneCreated);
 }
 
 void BlessPanelManager::refreshBlessPart()

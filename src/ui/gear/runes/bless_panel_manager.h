@@ -67,6 +67,7 @@ private:
     void refreshPackage();
     void refreshChoice();
     bool inBackpack() const;
+    bool isBlessingAdvised() const;
 
     bool hasRoom();
     void Bless();
