@@ -5,6 +5,7 @@
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
+#include "engine/tween/tween.h"
 #include "engine/world/animator.h"
 #include "features/pvp/duel.h"
 #include "features/pvp/multi_pvp_manager.h"
@@ -128,15 +129,18 @@ void PVPEndPanelManager::refresh()
 
 void PVPEndPanelManager::showPoints()
 {
-    const std::string sign = isWin ? "+" : "";
-    TotalScore->set(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score);
-    GetScore->set(sign + toText(ArenaDuel::score));
-    GetScore->setColor(isWin ? Theme::Good : Theme::Bad);
+    const std::string sign = isWin ? "+" : "", change = '(' + sign + toText(ArenaDuel::score) + ')';
+    TotalScore->set(toText(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score) + "<size=46><color=" +
+                    (isWin ? "#12692A" : "#A8201A") + '>' + change + "</color></size>");
+    GetScore->set(change);
+    GetScore->setColor(isWin ? Theme::Text : Theme::Bad);
+    GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice
+    Tween::kill(*GetScore);
+    GetScore->setAlpha(1);
+    Tween::fadeTo(*GetScore, 0, 0.5f).delay(1.8f); // the sum goes on to tell it
     comfort->setActive(!isWin);
     grade->setSprite(HubDisplays::RankSign(OpponentChoice::myRankInfo.level));
-    const int streakBonus = isWin ? ArenaDuel::winStreakScoreAdd : 0;
-    WinningStreakScore->set(sign + toText(streakBonus));
-    WinningStreakScore->setVisible(streakBonus > 0);
+    WinningStreakScore->set(sign + toText(isWin ? ArenaDuel::winStreakScoreAdd : 0));
 }
 
 void PVPEndPanelManager::showSurvivors()

@@ -131,9 +131,8 @@ void PVPMainPanelManager::InitMyRankInfo()
     MyCurrRankInfo->show(PVPDataManager::ownEntry({}, myInfo));
     NewSeason->setActive(myInfo.total == 0 && myInfo.lastRank >= 1);
     if (myInfo.rank > 0 && totalCount > 0)
-        MyCurrRankInfo->Rank->show(text("pvp_rank") + " (" +
-                                       fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)",
-                                   text("pvp_72", myInfo.rank));
+        MyCurrRankInfo->Rank->set(text("pvp_72", myInfo.rank) + "<size=20>(" +
+                                  fixedText(float(myInfo.rank) / float(totalCount) * 100, 2) + "%)</size>");
 }
 
 void PVPMainPanelManager::SetLastRankInfo()
