@@ -67,3 +67,24 @@ TEST_F(Feedback, aBlowHoldsThePictureOfWhoIsStruckAndNotHimself)
     pass(0.2f);
     EXPECT_NE(figure.seen().position().z, seen);
 }
+
+TEST_F(Feedback, ofAQuickSeriesOnlyTheFirstBlowLightsAHeroUp)
+{
+    const Figure &figure = hero.object().add<Figure>();
+    hero.collectRenderers();
+    const auto lightsUp = [&] {
+        hero.Restmaterial();
+        strike(enemy, hero, {Lands, Ordinary});
+        return figure.material.glow > 0;
+    };
+    const auto wait = [&](int frames) {
+        for (; frames > 0; --frames)
+            pass(0.02f), figure.seen();
+    };
+    wait(2);
+    EXPECT_TRUE(lightsUp());
+    wait(4);
+    EXPECT_FALSE(lightsUp());
+    wait(12);
+    EXPECT_TRUE(lightsUp());
+}

@@ -248,6 +248,43 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     EXPECT_LT(distance(headAfter(2.19f), rest), 2) << "with his weight on the same foot again";
 }
 
+// How high he is thrown, or leaps, within so many frames.
+float leapWithin(int frames, Figure &figure, bool fears = false)
+{
+    float highest = 0;
+    for (int frame = 0; frame < frames; ++frame) {
+        Loop::frame(1.f / 60);
+        if (fears)
+            figure.beware({0, 0, 9});
+        highest = std::max(highest, figure.seen().pose().travel.y);
+    }
+    return highest;
+}
+
+TEST(Figures, ASeriesOfBlowsIsOneFall)
+{
+    Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
+    leapWithin(5, figure);
+    figure.reel({0, 0, 1});
+    EXPECT_GT(leapWithin(14, figure), 5);
+    figure.reel({0, 0, 1});
+    EXPECT_LT(leapWithin(14, figure), 2);
+    leapWithin(60, figure);
+    figure.reel({0, 0, 1});
+    EXPECT_GT(leapWithin(14, figure), 5) << "a new one";
+}
+
+TEST(Figures, WhoSeesABlowComingStartsAndCalmsDownAgain)
+{
+    Figure &figure = *Resources::make("figures/Pim")->get<Figure>();
+    EXPECT_LT(leapWithin(20, figure), 1);
+    EXPECT_GT(leapWithin(20, figure, true), 5);
+    leapWithin(60, figure, true);
+    EXPECT_GT(figure.seen().pose().rightFoot.x, 0.15f) << "ready to leap away";
+    leapWithin(60, figure);
+    EXPECT_LT(figure.seen().pose().rightFoot.x, 0.1f);
+}
+
 TEST(Figures, ABlinkIsNotAFaceOfPain)
 {
     const auto moodAt = [](const char *state, float seconds) {

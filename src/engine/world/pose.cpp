@@ -138,9 +138,10 @@ constexpr Pose reaching(Hand right, Hand left, float rise = 0)
 
 constexpr Hand SweptOut{{0.95f, 0.15f, -0.1f}, {65, 125, 0}}, SweptIn{{-0.45f, -0.1f, 0.9f}, {95, -55, 0}};
 // Beside his head, which would hide it.
-constexpr Hand Couched{{1.1f, -0.05f, -0.55f}, {45, 0, -32}}, Speared{{0.95f, 0.35f, 0.95f}, {64, 38, -14}};
+constexpr Hand Couched{{1.1f, -0.05f, -0.55f}, {45, 0, -32}}, Speared{{1, 0.55f, 0.9f}, {54, 38, -14}};
 // From over one shoulder down past the other side, so that it is never hidden before him.
-constexpr Hand Aloft{{0.9f, 0.9f, -0.1f}, {-30, 0, -28}}, Across{{-0.5f, -0.25f, 0.95f}, {85, -50, 0}};
+constexpr Hand Aloft{{0.95f, 0.95f, 0.25f}, {0, 0, -42}}, Across{{-0.5f, -0.25f, 0.95f}, {85, -50, 0}},
+    Grounded{{-0.3f, 0, 1}, {55, -48, 0}};
 constexpr Hand Drawn{{0.45f, -0.3f, -0.45f}, {90, -40, 0}}, Stabbing{{0.45f, 0, 1.1f}, {80, 40, 0}};
 constexpr Hand BowArm{{0.85f, 0.1f, 0.65f}, {0, 55, 0}}, RaisedBow{{0.7f, 0.6f, 0.6f}, {-40, 55, 0}};
 
@@ -151,10 +152,10 @@ constexpr struct Blow {
     float jump = 0;
     Vec3 tumble{};
 } blows[] = {
-    {"Slash", coiled(SweptOut, Fist, {-4, 45, 0}), lunging(SweptIn, Back, {14, -45, 0}), true},
-    {"Backslash", coiled(SweptIn, Back, {4, -50, 0}), lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 40, 0}),
+    {"Slash", coiled(SweptOut, Fist, {-4, 58, 0}), lunging(SweptIn, Back, {14, -55, 0}), true},
+    {"Backslash", coiled(SweptIn, Back, {4, -60, 0}), lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 52, 0}),
      true},
-    {"Chop", coiled(Aloft, Fist, {-16, 40, 4}), lunging(Across, Back, {26, -35, -4}, 9), true, 8},
+    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 9), true, 8},
     {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 14), true},
     {"Spin",
      coiled(SweptOut, Tucked, {6, 60, 0}),
@@ -162,8 +163,8 @@ constexpr struct Blow {
      true,
      8,
      {0, -360, 0}},
-    {"Slam", reaching(Overhead, Overhead), crouched({{-0.3f, 0, 1}, {50, 0, 0}}, 34), true, 12},
-    {"Leap", reaching(Overhead, High), crouched({{-0.1f, 0, 1}, {50, 0, 0}}, 34), true, 55},
+    {"Slam", reaching(Overhead, Overhead), crouched(Grounded, 34), true, 12},
+    {"Leap", reaching(Overhead, High), crouched(Grounded, 34), true, 55},
     {"Uppercut", coiled({{0.5f, -0.8f, 0}, {140, 0, 0}}, Fist, {24, 35, 0}), reaching(High, Back, 18), true},
     {"Punch", coiled(Drawn, Fist, {-4, 45, 0}), lunging(Stabbing, Tucked, {14, -42, 0}, 11)},
     {"Jab", coiled(Fist, Drawn, {0, -30, 0}), lunging(Tucked, Stabbing, {10, 40, 0}, 8)},
@@ -215,8 +216,10 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
         const float reaches = arc(0.29f, 0.42f, time);
         pose.right.at += Vec3(0.1f, 0.2f, 0.5f) * reaches, pose.right.grip.x -= 22 * reaches;
     }
-    const float turn = 0.45f * pose.body.y * (ease(0, 0.1f, time) - ease(0.8f, 1, time));
+    const float turn = 0.55f * pose.body.y * (ease(0, 0.1f, time) - ease(0.8f, 1, time));
     pose.whole.y += turn, pose.body.y -= turn; // also of the feet
+    if (!blow.leavesTrace)
+        pose.head.y -= turn; // who aims looks there
     pose = blend(pose, rest, ease(0.72f, 1, time));
     const bool tumbles = blow.tumble != Vec3{};
     pose.travel.y += blow.jump * arc(0.1f, tumbles ? 0.6f : 0.4f, time);
