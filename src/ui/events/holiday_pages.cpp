@@ -141,7 +141,6 @@ private:
         MDebug::Log("LoginDay:" + toText(loginDays()));
         const bool isMissed = !isDue() && !isInReach();
         chest->setSprite(isMissed ? "chest" : "gem-chest");
-        RewardTxt->object().setActive(!isMissed || total() > 0);
         RewardTxt->set(text("events_comes_back", amountText(total())));
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);

@@ -127,7 +127,7 @@ void HomeCCUnit::RefreshFuel()
                 anHour = std::max(1.f, building.effect(hometown::FuelAnHour));
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
-    btnFuel->setActive(fuel >= 1);
+    setReady(*btnFuel, fuel >= 1);
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
@@ -136,7 +136,7 @@ void HomeCCUnit::ReFreshReward()
 {
     showMadeGoods(*crates, home().GetBuildCCReward());
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
-    Stock->setActive(home().GetBuildCCReward().hasItems());
+    setReady(*btnReward, home().GetBuildCCReward().hasItems());
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -186,9 +186,8 @@ void HomeSFUnit::Refresh()
     flame->setVisible(!record.hasItems());
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
-    btnStart->object().setActive(isCold);
-    btnReward->object().setActive(record.isFull);
-    slider->object().setActive(!record.isFull);
+    btnStart->setInteractable(isCold);
+    btnReward->setInteractable(record.isFull);
 }
 
 // The places mostly make the same: that lies in one heap above the fire.
@@ -202,8 +201,7 @@ void HomeSFUnit::showHeap(const TaskReward &made)
         if (made.itemId[place] == most)
             together += made.itemNum.at(place);
     heap->setActive(made.hasItems());
-    const bool isMixed = std::ranges::any_of(made.itemId, [=](int id) { return id && id != most; });
-    results->object().setActive(made.hasItems() && isMixed);
+    results->object().setActive(made.hasItems());
     for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
         piece->show(most);
     sum->set(GoodsLook::of(most).name + " ×" + toText(together));

@@ -17,9 +17,9 @@ public:
     Ref<Text> gained;
     Ref<Object> normalEffect;
     Ref<Image> flame; // burns while anything waits
-    Ref<Object> btnFuel, Stock;
+    Ref<Object> btnFuel, btnReward;
     Ref<Object> Full; // when the tank will be
-    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, btnFuel, Stock, Full)
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, btnFuel, btnReward, Full)
 
     void created() override;
     void hidden() override { endEffect(); } // its routine has ended with the page

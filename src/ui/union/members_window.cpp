@@ -80,8 +80,7 @@ public:
         static constexpr const char *signs[] = {"handshake", "door",  "boots", "scroll", "union_badge_2",
                                                 "anchor",    "crown", "quill", "crown"};
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
-        const auto date = DateTime::parse(line.time);
-        time->set(date ? date->text().substr(11, 5) : line.time); // below its day
+        time->set(line.time);
         Info->set(line.msg);
     }
 
