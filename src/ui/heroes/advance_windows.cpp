@@ -88,7 +88,6 @@ void HerosAdvanceManager::refresh()
 
     debris->showNeed(role->DebrisID, HeroSteps::fragmentsToAdvance(*role));
     debrisName->set(HeroGrowth::getDebrisOfRole(*role)->LItemName());
-    Find->setActive(!FragmentGoal::of(*role).isReached());
     AdvancedCount->show(Currencies::Gold, HeroGrowth::getQualityUpGold(*role));
     BtnSure->setInteractable(role->Quality < next);
     setReady(BtnSure->object(),

@@ -16,11 +16,11 @@ public:
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName, newSkillInfo;
-    Ref<Object> skillBox, Find;
+    Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName,
-           newSkillName, newSkillInfo, skillBox, Find, BtnSure, AdvancedCount)
+    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
+           newSkillInfo, skillBox, BtnSure, AdvancedCount)
 
     static bool IsPlayerTeah(); // lesson 16 is due, until it has begun: who is taught gets a gift
 

@@ -96,7 +96,6 @@ void HerosPanelManager::SetBaseInfo()
     if (tab != Skins) // which shows the skin that the player looks at
         showFigure(*Model, *role);
 
-    worn->setActive(tab == Info);
     for (size_t slot = 0; slot < Equipmens.size(); ++slot)
         showSlot(*Equipmens[slot], role->equipments[slot], slotSigns[slot]);
     showSlot(*Zecter, role->zecter, "slot_zecter");
@@ -106,7 +105,7 @@ void HerosPanelManager::SetBaseInfo()
         HubDisplays::SetZecNameColor(*role->zecter, *ZecterName);
     Suit->RefreshShowSuit(role);
 
-    forSpecial->setVisible(tab == Info && HeroSteps::isSpecial(*role));
+    forSpecial->setVisible(HeroSteps::isSpecial(*role));
     forSpecial->show(baseIdOf(*role));
     specailName->set(role->LRoleName());
 }

@@ -31,11 +31,10 @@ public:
     std::vector<Ref<ItemCell>> Equipmens;
     Ref<ItemCell> Zecter, forSpecial;
     Ref<SuitMarker> Suit;
-    Ref<Object> worn; // holds the gear
     Ref<CellList> roster;
     Ref<Tabs> tabs;
-    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, worn, Equipmens, Zecter, forSpecial,
-           Suit, roster, tabs)
+    FIELDS(Name, ZecterName, specailName, Tag, Star, rolePower, Model, Equipmens, Zecter, forSpecial, Suit,
+           roster, tabs)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -43,7 +42,7 @@ public:
     PanelName CheckCondition(PanelName name) override;
     void UpdateHerosPanelInfo();
     void UpdatePower();
-    void celebrate(); // the hero has grown
+    void celebrate();      // the hero has grown
     bool hasGrown = false; // since the window showed him
 
     void BtnOfSelectPanel(int ID);

@@ -106,7 +106,8 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
         Name->setColor(Theme::Text);
     }
     Attribute->showEach(factsOf(zecter, {0, 1, 4, 3}));
-    skill->set(zecter ? skillOf(*zecter) : "");
+    const auto itsSkill = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
+    skill->set(itsSkill ? itsSkill->LName() : "");
 }
 
 void SpecialEquipPanelManager::UpdateBackpack()

@@ -97,7 +97,7 @@ void StatList::showWithGear(const FightAttribute &own, const FightAttribute &gea
 {
     fill(own, gear, [&](StatLine &line, const std::string &, const std::string &more) {
         if (std::lround(gear.*line.stat) != 0)
-            line.setBonus("+" + more);
+            line.setBonus("(+" + more + ")");
     });
 }
 

@@ -44,7 +44,7 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyPowerIcon->show(potion.ItemID, potionsHeld() - count);
     EnergyCount->setVisible(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
-    ChoiceEnergyPowerSlider->setRange(0, float(std::max(mostNow(), 1)));
+    ChoiceEnergyPowerSlider->setRange(0, float(std::max(remainTimes, 1)));
     ChoiceEnergyPowerSlider->setSilently(float(count));
     chosen->set(toText(count));
     ChoiceEnergyPowerText->set(text("rvo_13") + ": " + toText(remainTimes));

@@ -26,7 +26,6 @@ void NoEnoughStoneWindow::_OnEnable()
 {
     stone->show(stoneId);
     stone->about->hide(); // the question is enough
-    stone->held->set(text("events_missing", needNum - ItemsManager::Instances().GetItems(stoneId)));
 }
 
 void NoEnoughStoneWindow::BtnOfGoBuyStone()

@@ -1,7 +1,6 @@
 #include "ui/gear/equipment/equipment_pop_ups.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
-#include "engine/text/amounts.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -97,8 +96,8 @@ void EquipBreakManager::RefreshUI()
     });
     showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
-    consumeTxt->set(text("kqe_185") + "   " + amountText(cost) + "/" +
-                    amountText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
+    consumeTxt->set(text("kqe_185") + "   " + toText(cost) + "/" +
+                    toText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
     price->show(EquipmentForge::pyrelle, cost);
 }
 
