@@ -177,21 +177,20 @@ void HomeSFUnit::Refresh()
     const HomeBuildingData &furnace = home().GetCurHomeBuildingData();
     const bool isCold = !record.isStarted() && !record.isFull;
     showMadeGoods(*results, record);
-    showHeap(record);
+    showSum(record);
     if (record.isStarted() && !record.isFull)
         showWork(*slider, record, 0.02f);
     else
         slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
     flame->setMaterial(isCold ? "grey" : "");
-    flame->setVisible(!record.hasItems());
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
     btnStart->setInteractable(isCold);
     btnReward->setInteractable(record.isFull);
 }
 
-// The places mostly make the same: that lies in one heap above the fire.
-void HomeSFUnit::showHeap(const TaskReward &made)
+// The places mostly make the same: that is added up.
+void HomeSFUnit::showSum(const TaskReward &made)
 {
     const int most = made.itemId.empty() ? 0 : *std::ranges::max_element(made.itemId, {}, [&](int id) {
         return id ? std::ranges::count(made.itemId, id) : 0;
@@ -200,10 +199,9 @@ void HomeSFUnit::showHeap(const TaskReward &made)
     for (size_t place = 0; place < made.itemId.size(); ++place)
         if (made.itemId[place] == most)
             together += made.itemNum.at(place);
-    heap->setActive(made.hasItems());
+    shine->setActive(made.hasItems());
+    sum->object().setActive(made.hasItems());
     results->object().setActive(made.hasItems());
-    for (ItemCell *piece : heap->getAllBelow<ItemCell>(true))
-        piece->show(most);
     sum->set(GoodsLook::of(most).name + " ×" + toText(together));
 }
 

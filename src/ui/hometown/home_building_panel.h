@@ -42,12 +42,12 @@ class HomeSFUnit final : public Component {
 public:
     Ref<ProgressBar> slider;
     Ref<CellList> results; // what each place made
-    Ref<Object> heap;      // most of it, together
-    Ref<Text> sum;
+    Ref<Text> sum;         // most of it, together
+    Ref<Object> shine;
     Ref<Image> flame;
     Ref<Cost> fuel;
     Ref<Button> btnStart, btnReward;
-    FIELDS(slider, results, heap, sum, flame, fuel, btnStart, btnReward)
+    FIELDS(slider, results, sum, shine, flame, fuel, btnStart, btnReward)
 
     void Refresh();
     void BtnOfStartPower();
@@ -56,7 +56,7 @@ public:
     OPERATIONS(BtnOfStartPower, BtnOfGetReward, BtnOfSpeedUpWorking)
 
 private:
-    void showHeap(const TaskReward &made);
+    void showSum(const TaskReward &made);
 };
 
 // A slot of the core cabin.
