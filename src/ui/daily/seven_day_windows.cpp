@@ -16,7 +16,6 @@
 #include "ui/kit/kit.h"
 #include "ui/main_menu/main_panel_manager.h"
 #include "windows/ui_manager_base.h"
-#include <numeric>
 
 COMPONENT(SevenDayRewardItem)
 COMPONENT(SevenDayChargeItem)
@@ -148,19 +147,17 @@ void SevenDayPanel::UpdateTasks()
 void SevenDayPanel::UpdateExpNum()
 {
     ExpNumText->set(toText(CurExp()));
-    std::vector<int> goals;
-    for (const auto &reward : DataManager::SevenDayRewards)
-        goals.push_back(reward->AwardSeven);
-    ExpProgressBar->showPart(partOfSteps(goals, CurExp()));
+    ExpProgressBar->showPart(float(CurExp()) / float(DataManager::SevenDayRewards.all().back()->AwardSeven));
 }
 
 void SevenDayPanel::UpdateRewardItems()
 {
-    std::vector<int> places(DataManager::SevenDayRewards.size()); // evenly, whatever each takes
-    std::iota(places.begin(), places.end(), 1);
-    ExpProgressBar->fillMarks<SevenDayRewardItem>(places, places.back(), [](SevenDayRewardItem &mark, int i) {
-        mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]);
-    });
+    std::vector<int> thresholds;
+    for (const auto &reward : DataManager::SevenDayRewards)
+        thresholds.push_back(reward->AwardSeven);
+    ExpProgressBar->fillMarks<SevenDayRewardItem>(
+        thresholds, thresholds.back(),
+        [](SevenDayRewardItem &mark, int i) { mark.UpdateInfos(*DataManager::SevenDayRewards[size_t(i)]); });
 }
 
 void SevenDayPanel::UpdateSevenDayBtns()
