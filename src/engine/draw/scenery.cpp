@@ -1,8 +1,9 @@
 #include "engine/draw/scenery.h"
-#include "engine/draw/picture.h"
-#include <map>
+#include "engine/draw/picture_cache.h"
+#include "engine/draw/window_materials.h"
 
 static constexpr Color sea = Color::hex(0x2F86C8);
+// The most common first.
 static constexpr Scenery sceneries[] = {
     {"harbour", Color::hex(0x3D8FE0)},
     {"heroes", Color::hex(0x4A7BF0)},
@@ -13,10 +14,11 @@ static constexpr Scenery sceneries[] = {
     {"arena", Color::hex(0xD4423A)},
     {"union", Color::hex(0x3FA45A)},
     {"town", Color::hex(0xDB5A35), sea},
+    {"podium", Color::hex(0xE0457B)},
+    {"deck", Color::hex(0xE8A23C), sea},
     {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},
     {"abyss", Color::hex(0xB03FC4)},
-    {"deck", Color::hex(0xE8A23C), sea},
     {"summit", Color::hex(0x28A9CC)},
     {"dawn", Color::hex(0xE0702E), sea},
     {"beacon", Color::hex(0x4A7BF0)},
@@ -24,7 +26,6 @@ static constexpr Scenery sceneries[] = {
     {"lanterns", Color::hex(0xE0457B)},
     {"throne", Color::hex(0xD4423A)},
     {"founding", Color::hex(0x3FA45A)},
-    {"podium", Color::hex(0xE0457B)},
     {"workshop", Color::hex(0xB03FC4)},
 };
 
@@ -33,18 +34,21 @@ std::span<const Scenery> Scenery::all()
     return sceneries;
 }
 
+// Eleven pictures have room. What was there longest goes, and is taken anew when it is asked for.
+static constexpr size_t Kept = 11, Megabytes = 40;
+
 const Picture &Scenery::picture() const
 {
-    static auto &taken = *new std::map<const Scenery *, Picture>;
-    const auto [known, isNew] = taken.try_emplace(this);
-    if (isNew)
-        known->second = photograph(*this);
-    return known->second;
+    static auto &taken = *new PictureCache<const Scenery *>(Megabytes);
+    return taken.get(this, 1, [this] { return photograph(*this); });
 }
 
 void Scenery::takeNextPicture()
 {
     static size_t next = 0;
-    if (photograph && next < std::size(sceneries))
-        sceneries[next++].picture();
+    if (!photograph || next == Kept)
+        return;
+    const Scenery &place = sceneries[next++];
+    WindowMaterial::of(place.name).weave();
+    place.picture();
 }

@@ -68,14 +68,15 @@ float stoneAt(int x, int y)
 // Light and shade alone: the surface below gives the colour.
 Picture woven(float (*at)(int, int))
 {
+    constexpr size_t Worth = 8; // of one of its pixels, in ordinary ones
     Picture picture(Wide / Step, High / Step);
-    eachBand(picture.width(), picture.height(), [&](int top, int bottom) {
-        for (int y = top; y < bottom; ++y)
-            for (int x = 0; x < picture.width(); ++x) {
-                const float light = std::clamp(at(x * Step, y * Step), -1.f, 1.f);
-                const auto alpha = uint32_t(std::abs(light) * (light > 0 ? 46 : 120));
-                picture.row(y)[x] = alpha << 24 | (light > 0 ? alpha * 0x010101u : 0);
-            }
+    inParallel(size_t(picture.height()), size_t(picture.width() * picture.height()) * Worth, [&](size_t row) {
+        const int y = int(row);
+        for (int x = 0; x < picture.width(); ++x) {
+            const float light = std::clamp(at(x * Step, y * Step), -1.f, 1.f);
+            const auto alpha = uint32_t(std::abs(light) * (light > 0 ? 46 : 120));
+            picture.row(y)[x] = alpha << 24 | (light > 0 ? alpha * 0x010101u : 0);
+        }
     });
     return picture;
 }
@@ -104,6 +105,11 @@ const WindowMaterial &WindowMaterial::of(std::string_view place)
 {
     const WindowMaterial *found = std::ranges::find(materials, place, &WindowMaterial::place);
     return found == std::end(materials) ? materials[0] : *found;
+}
+
+void WindowMaterial::weave() const
+{
+    pictureOf(grain);
 }
 
 void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const

@@ -12,6 +12,8 @@ struct WindowMaterial {
 
     static const WindowMaterial &of(std::string_view place); // wood, where none is named
 
+    void weave() const; // makes the grain, which takes a while at its first use
+
     // Lays the grain over a surface, in the same size whatever the area's.
     void paintGrain(Painter &painter, const Rect &area, float radius, float strength = 1) const;
 };
