@@ -79,12 +79,13 @@ static float left(float seconds)
 }
 
 // With pixels of its own, since the picture's may be the window's.
-static std::unique_ptr<Picture> copyOf(const Picture &picture)
+static void copy(const Picture &picture, Picture &to)
 {
-    auto copy = std::make_unique<Picture>(picture.width(), picture.height());
+    if (to.width() != picture.width() || to.height() != picture.height())
+        to = Picture(picture.width(), picture.height());
     for (int y = 0; y < picture.height(); ++y)
-        std::copy_n(picture.row(y), picture.width(), copy->row(y));
-    return copy;
+        std::copy_n(picture.row(y), picture.width(), to.row(y));
+    to.touch();
 }
 
 // A hitch, such as a new window brings, doesn't cut it short.
@@ -94,14 +95,16 @@ void Stage::cross()
     const bool fadesNow = Arrival::way == Arrival::Fade;
     if (std::exchange(crossings, Crossing::begun) != Crossing::begun) {
         crossed = 0;
-        before = fadesNow ? nullptr : copyOf(screen.picture());
+        slides = !fadesNow;
+        if (slides)
+            copy(screen.picture(), before);
     }
     if (drawnOn != screen.pictures()) // a new, blank picture: there is nothing to come from
         crossed = whole;
     const float since = crossed;
     crossed = std::min(crossed + std::min(Time::unscaledDelta, longestStep), whole);
     if (crossed >= Arrival::length())
-        before.reset();
+        slides = false;
     if (fadesNow && since < fades)
         screen.painter().approach(1 - left(crossed) / left(since));
 }
@@ -110,7 +113,7 @@ void Stage::draw() &
 {
     cross();
     Arrival::seconds = Arrival::page ? std::min(crossed, Arrival::length()) : Arrival::length();
-    Arrival::before = before.get();
+    Arrival::before = slides ? &before : nullptr;
     // Figures move without telling; the canvas tells of each change.
     if (drawn == Object::revision && drawnOn == screen.pictures() && !showsWorld &&
         arrived == Arrival::seconds)

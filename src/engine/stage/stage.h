@@ -4,7 +4,6 @@
 #include "engine/stage/crossing.h"
 #include "engine/stage/pace.h"
 #include "engine/world/world_picture.h"
-#include <memory>
 #include <optional>
 
 // The game on a screen: what the player does goes in, the world and the canvas over it come out.
@@ -31,8 +30,9 @@ private:
     uint64_t drawn = 0;                // Object::revision
     int drawnOn = 0;                   // the screen's picture
     int crossings = Crossing::begun;
-    float crossed = 1;               // seconds of the latest one
-    float arrived = 1;               // Arrival::seconds, as it was drawn
-    std::unique_ptr<Picture> before; // while something slides over it
+    float crossed = 1;   // seconds of the latest one
+    float arrived = 1;   // Arrival::seconds, as it was drawn
+    bool slides = false; // something, over what was there before
+    Picture before;      // kept: new memory would hold up the first frame of each window
     std::optional<Rect> typing;
 };
