@@ -147,6 +147,8 @@ public:
     void ClickShowMonster() { MDebug::Log("展示怪物"); }
     void ClickStarFight()
     {
+        if (!curPrisonData)
+            return;
         if (EnergysManager::GetEnergys() < Prison::energy)
             toast("kqe_306");
         else if (!settingOut)

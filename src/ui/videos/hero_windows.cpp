@@ -118,6 +118,8 @@ void AdsUseChipManager::ShowRoleLevel(int roleExp)
 
 void AdsUseChipManager::BtnPlayVideo()
 {
+    if (!levelRole)
+        return;
     const auto grant = [hero = levelRole] {
         ExperienceVideo::grant(*hero);
         HerosPanelArgs::changed();
