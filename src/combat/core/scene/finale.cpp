@@ -12,7 +12,7 @@ namespace combat {
 
 // --- The last blow. Seconds are real ones: the game's are ten times as long.
 
-constexpr float hitsGround = 0.68f, bursts = 1.2f, burstIsSeen = 1.4f; // a boss
+constexpr float hitsGround = 0.68f, bursts = 1.2f; // a boss
 
 static const Enemy *fallingBoss()
 {
@@ -52,7 +52,7 @@ static float quake(float since)
 // scenery and no longer before the bare ground. It never stands still.
 static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
 {
-    constexpr float lasts = 2.6f, nearer = 0.28f, nearest = 0.6f, lowest = 20 * Radians;
+    constexpr float lasts = 2.6f, arrives = 2.2f, nearer = 0.28f, nearest = 0.6f, lowest = 24 * Radians;
     const float leaves = boss ? bursts + 0.1f : 0;
     const Vec3 both = boss ? lerp(winner, *boss, 0.7f) : winner;
     const Place from = eye.world();
@@ -63,7 +63,8 @@ static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
                [=, &eye](float part) {
                    const float seconds = part * lasts, shaken = boss ? quake(seconds - hitsGround) : 0;
                    const float closes = eased(Ease::OutCubic, std::min(seconds / hitsGround, 1.f));
-                   const float turns = eased(Ease::InOutSine, clamp((seconds - leaves) / 0.9f, 0, 1));
+                   const float turns =
+                       eased(Ease::InOutSine, clamp((seconds - leaves) / (arrives - leaves), 0, 1));
                    const float near = nearer * closes + (nearest - nearer) * turns + 0.04f * part;
                    const float rises = lerp(height, std::min(height, lowest), 0.3f * closes + 0.7f * turns);
                    const Vec3 way = aside * std::cos(rises) + Vec3::Up * std::sin(rises);
@@ -92,35 +93,36 @@ static void dissolve(const Enemy &boss, float glows)
         });
 }
 
-float finale::begin()
+static void showFall(const Enemy *boss)
 {
-    constexpr float fallIsSeen = 0.8f, slowness = 10;
-    const Enemy *boss = fallingBoss();
-    const float atLeast = (boss ? burstIsSeen : fallIsSeen) / slowness;
+    constexpr float glows = 0.25f;
     const CameraManager *rig = CameraManager::getInstance();
     const Ref<Player> &hero = PlayerManager::curPlayer;
     if (!rig || !rig->MainCamera || !hero)
-        return atLeast;
+        return;
     Object &eye = rig->MainCamera->object();
     const auto fell = boss ? std::optional(boss->position()) : std::nullopt;
+    const auto lies = boss ? std::optional(*fell + boss->object().rotation() * Vec3(0, 3, -7)) : std::nullopt;
     if (const auto figure = hero->figure())
         figure->triumph(fell, eye.position());
     show(hero->showDir, false);
-    if (!boss) {
-        closeIn(eye, hero->position() + Vec3::Up * 4, {});
-        return atLeast;
-    }
-    const Vec3 lies = boss->object().rotation() * Vec3(0, 3, -7);
-    closeIn(eye, hero->position() + Vec3::Up * 4, *fell + lies);
+    closeIn(eye, hero->position() + Vec3::Up * 4, lies);
+    if (!boss)
+        return;
     fadeEffects(*rig->MainCamera);
     for (const ArcherBullet *shot : Scene::findAll<ArcherBullet>())
         shrinkAway(shot->object());
     spawn("LastBlow", *fell);
-    constexpr float glows = 0.25f;
     Tween::run(*boss, 0, [](float) {}).delay(bursts - glows).realTime().onEnd([boss] {
         dissolve(*boss, glows);
     });
-    return atLeast;
+}
+
+float finale::begin()
+{
+    const Enemy *boss = fallingBoss();
+    showFall(boss);
+    return boss ? bursts + 0.2f : 0.8f;
 }
 
 void finale::burst(const Enemy &helper, int turn)

@@ -9,8 +9,8 @@ class Player;
 
 namespace combat::finale {
 
-// The view closes in on the one who fell, and on his winner. Tells how many of the game's seconds have to be
-// slow for that, also for who is in a hurry.
+// The view closes in on the one who fell, and on his winner. Tells for how many real seconds also those in a
+// hurry should see it.
 float begin();
 void burst(const Enemy &helper, int turn); // one after the other
 void leapIn(Player &winner, Vec3 before, int turn);               // to where he stands now

@@ -262,7 +262,7 @@ Routine LevelManger::slowMotion()
     float atLeast = 0.08f;
     if (!isPvp()) {
         Time::scale = 0.1f;
-        atLeast = combat::finale::begin();
+        atLeast = combat::finale::begin() * Time::scale;
     }
     showCamera = false;
     for (float time = 0; time < length && !(time > atLeast && pressesToGoOn()); time += Time::delta)
