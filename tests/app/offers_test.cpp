@@ -1,4 +1,5 @@
 #include "app/wiring/wiring.h"
+#include "data/clock/occasion.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
 #include "data/save/save_key.h"
@@ -46,6 +47,12 @@ struct OffersRun {
 
 using OfferList = std::vector<Offer>;
 
+int chargeOf(const Offer &offer)
+{
+    return LPaymentConfigManager::GetPayConfigItem(offer.payItem, offer.count, DealPayReason::购买)->chargeId;
+}
+
+// But for what is sold on some days only.
 OfferList offersOnTest()
 {
     OfferList offers(Offers::all().begin(), Offers::all().end());
@@ -53,6 +60,7 @@ OfferList offersOnTest()
         offers.push_back(SmallCharging::offerOf(pack));
     for (Offer &offer : offers)
         offer.shown = Offer::Nothing;
+    std::erase_if(offers, [](const Offer &offer) { return Occasion::ofCharge(chargeOf(offer)) != nullptr; });
     return offers;
 }
 
@@ -64,9 +72,7 @@ OfferList offersOfRounds(int first, int end)
     std::map<std::string, int> sold;
     OfferList offers;
     for (const Offer &offer : offersOnTest()) {
-        const auto item =
-            LPaymentConfigManager::GetPayConfigItem(offer.payItem, offer.count, DealPayReason::购买);
-        const std::string &kind = LPaymentConfigManager::GetCharge(item->chargeId)->once;
+        const std::string &kind = LPaymentConfigManager::GetCharge(chargeOf(offer))->once;
         const int round = kind.empty() ? 0 : sold[kind]++;
         if (round >= first && round < end)
             offers.push_back(offer);
