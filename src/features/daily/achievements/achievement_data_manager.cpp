@@ -98,6 +98,12 @@ void Achievements::count(int Counts::*total, int Counts::*today, int more, bool 
     SaveAchievementData(send);
 }
 
+void Achievements::countDeed(DeedKind kind, int times, bool send)
+{
+    const Deed &deed = *Deed::of(kind);
+    count(deed.total, deed.today, times, send);
+}
+
 void Achievements::countQuality(Counts::ByQuality &counts, int quality, bool send)
 {
     if (quality < 1 || quality > std::ssize(counts))
@@ -106,34 +112,9 @@ void Achievements::countQuality(Counts::ByQuality &counts, int quality, bool sen
     SaveAchievementData(send);
 }
 
-void Achievements::CountStoryMode()
-{
-    count(&Counts::FinishStoryModeTimesTotal, &Counts::FinishStoryModeTimesToday, 1, false);
-}
-
-void Achievements::CountEnterPVPTimes()
-{
-    count(&Counts::EnterPVPTimesTotal, &Counts::EnterPVPTimesToday, 1, true);
-}
-
 void Achievements::CountWinPVPTimes()
 {
     count(&Counts::WinPVPTimesTotal, &Counts::WinPVPTimesToday, 1, true);
-}
-
-void Achievements::CountFinishPrisionTimes()
-{
-    count(&Counts::FinishPrisionTimesTotal, &Counts::FinishPrisionTimesToday, 1, true);
-}
-
-void Achievements::CountFinishFCTowerTimes()
-{
-    count(&Counts::FinishFCTowerTimesTotal, &Counts::FinishFCTowerTimesToday, 1, true);
-}
-
-void Achievements::CountEquipmentLevelUpTimes(int levels)
-{
-    count(&Counts::EquipmentLevelUpTimesTotal, &Counts::EquipmentLevelUpTimesToday, levels, true);
 }
 
 void Achievements::CountEquipmentNumber(bool send)

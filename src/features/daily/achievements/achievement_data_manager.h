@@ -21,12 +21,12 @@ struct AchievementDataManager {
     // --- Counting. A quality outside 1 to 5 is not counted.
 
     static const AchievementRecord &counters();
-    static void CountStoryMode();
-    static void CountEnterPVPTimes();
+    static void CountStoryMode() { countDeed(Story, 1, false); }
+    static void CountFinishFCTowerTimes() { countDeed(Tower); }
+    static void CountFinishPrisionTimes() { countDeed(Prison); }
+    static void CountEnterPVPTimes() { countDeed(Arena); }
+    static void CountEquipmentLevelUpTimes(int levels) { countDeed(EquipmentLevels, levels); }
     static void CountWinPVPTimes();
-    static void CountFinishPrisionTimes();
-    static void CountFinishFCTowerTimes();
-    static void CountEquipmentLevelUpTimes(int levels);
     static void CountEquipmentNumber(bool send = true);
     static void CountEquipmentQualityNumber(int quality, bool send = true);
     static void CountRuneNumber();
@@ -80,6 +80,7 @@ private:
     static void ReadAchievementData();
     static void SaveAchievementData(bool send = true);
     static void saveList(bool send = true);
+    static void countDeed(DeedKind kind, int times = 1, bool send = true);
     static void count(int AchievementRecord::*total, int AchievementRecord::*today, int more, bool send);
     static void countQuality(AchievementRecord::ByQuality &counts, int quality, bool send = true);
     static void judge(AchievementType type);

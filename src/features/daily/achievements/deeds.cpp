@@ -8,14 +8,17 @@ using enum PanelName;
 using Counts = AchievementRecord;
 
 static constexpr Deed deeds[] = {
-    {Story, &Counts::FinishStoryModeTimesToday, &Achievement::LevelPassedTimes, "sailboat", TollgatePanel},
-    {Tower, &Counts::FinishFCTowerTimesToday, &Achievement::LevelPassedTimes, "lighthouse",
-     WPyrelleTowerPanel},
-    {Prison, &Counts::FinishPrisionTimesToday, &Achievement::LevelPassedTimes, "chain", WPrisonPanel},
-    {Arena, &Counts::EnterPVPTimesToday, &Achievement::LevelPassedTimes, "boxing-glove", PVPMainPanel},
-    {EquipmentLevels, &Counts::EquipmentLevelUpTimesToday, &Achievement::EquipmentLevelUpTimes, "hammer",
-     EquipmentPanel},
-    {Guard, nullptr, &Achievement::LevelPassedTimes, "lantern", WPolicePanel},
+    {Story, &Counts::FinishStoryModeTimesTotal, &Counts::FinishStoryModeTimesToday,
+     &Achievement::LevelPassedTimes, "sailboat", TollgatePanel},
+    {Tower, &Counts::FinishFCTowerTimesTotal, &Counts::FinishFCTowerTimesToday,
+     &Achievement::LevelPassedTimes, "lighthouse", WPyrelleTowerPanel},
+    {Prison, &Counts::FinishPrisionTimesTotal, &Counts::FinishPrisionTimesToday,
+     &Achievement::LevelPassedTimes, "chain", WPrisonPanel},
+    {Arena, &Counts::EnterPVPTimesTotal, &Counts::EnterPVPTimesToday, &Achievement::LevelPassedTimes,
+     "boxing-glove", PVPMainPanel},
+    {EquipmentLevels, &Counts::EquipmentLevelUpTimesTotal, &Counts::EquipmentLevelUpTimesToday,
+     &Achievement::EquipmentLevelUpTimes, "hammer", EquipmentPanel},
+    {Guard, nullptr, nullptr, &Achievement::LevelPassedTimes, "lantern", WPolicePanel},
 };
 static_assert(std::ranges::all_of(deeds, [](const Deed &deed) { return deed.picture && deed.way != Null; }));
 
