@@ -1,4 +1,5 @@
-// A player for steps files who taps on, each 0.3 seconds, on whatever is gold or pointed at, but passes by what is sold for money.
+// A player for steps files who taps on, each 0.3 seconds, on whatever is gold or pointed at, but passes by
+// what is sold for money.
 #include "engine/steps/finding.h"
 #include "engine/steps/steps.h"
 #include "engine/ui/canvas.h"
@@ -43,8 +44,11 @@ const Object *pastOffers(const Object *gold)
 // The first that is shown catches the eye. Where a finger drags a hero, the player presses "Add".
 const Object *lure()
 {
-    const char *const guides[] = {"TutorialStepAnaly/DialogueBox", "TutorialStepAnaly/GreenBox",
-                                  "DialogueSystem/BG", "TeamPanel/Finger", "HerosPanel/Finger",
+    const char *const guides[] = {"TutorialStepAnaly/DialogueBox",
+                                  "TutorialStepAnaly/GreenBox",
+                                  "DialogueSystem/BG",
+                                  "TeamPanel/Finger",
+                                  "HerosPanel/Finger",
                                   "EquipmentPanel/Finger"};
     const UIManagerBase *windows = UIManagerBase::Instances.get();
     const bool isPageCovered = windows && windows->GetPopOpenPanel() != PanelName::Null;

@@ -26,7 +26,8 @@ void formatField(const Scenery *value, std::string &out)
     out += value ? value->name : "";
 }
 
-// As through a lens that looks at the floor: what lies behind it is softer, so who stands on it is seen first.
+// As through a lens that looks at the floor: what lies behind it is softer, so who stands on it is seen
+// first.
 static void focusOnFloor(Picture &picture)
 {
     const int floor = picture.height() * 2 / 3, width = picture.width();

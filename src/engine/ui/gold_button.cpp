@@ -50,10 +50,11 @@ bool GoldButton::comesBefore(const GoldButton &other) const
     const auto rank = [](const GoldButton &button) {
         const Vec2 place = button.get<RectTransform>()->onCanvas().center();
         const float later = button.isListed ? -1 : 1;
-        // Who can do something needn't turn to another page, and who can do that needn't leave.
+        // What does something comes before a tab that waits, and that before the way out.
         const int leadsOn = button.get<WayBack>() ? 0 : button.get<OpenTab>() ? 1 : 2;
         return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle && !button.isGamble,
-                          button.means != Short, leadsOn, button.means, !button.isListed, -later * std::round(place.y), later * std::round(place.x));
+                          button.means != Short, leadsOn, button.means, !button.isListed,
+                          -later * std::round(place.y), later * std::round(place.x));
     };
     return rank(*this) >= rank(other);
 }

@@ -29,7 +29,7 @@ struct UnionTasks {
     static void ResetTime() { ClearData(); }
 };
 
-// The save alone knows what is left to buy.
+// The save alone knows what is left to buy. `UnionSale` has the prices.
 struct UnionShop {
     enum Type { WeeklyGift, Fixed, Drawn };
     using Goods = std::vector<GroupShop>;

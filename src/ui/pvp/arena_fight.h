@@ -44,7 +44,7 @@ public:
     Ref<Object> WinTitle, LoseTitle, PVPUI, MultiPVPUI, comfort;
     Ref<ModelStand> leader;
     std::vector<Ref<ModelStand>> crew; // who fought beside him
-    Ref<Text> TotalScore, GetScore; // the points now, and what the duel has changed
+    Ref<Text> TotalScore, GetScore;    // the points now, and what the duel has changed
     Ref<Image> grade;
     Ref<FactLine> WinningStreakScore;
     Ref<CellList> roles;

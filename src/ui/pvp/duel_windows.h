@@ -54,8 +54,8 @@ public:
     Ref<Text> lastRankText, diamondNumText, RemainningChallgeNum;
     Ref<Object> notJoinTip, lastAward, NewSeason;
     Ref<PVPBuyChallengeNum> buyChallengeWindow;
-    FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastRankText, diamondNumText,
-           RemainningChallgeNum, notJoinTip, lastAward, NewSeason, buyChallengeWindow)
+    FIELDS(PlayerInfo, champion, MyCurrRankInfo, rankBG, lastRankText, diamondNumText, RemainningChallgeNum,
+           notJoinTip, lastAward, NewSeason, buyChallengeWindow)
 
     void _OnEnable() override;
     void RankInfoBtn(int i);

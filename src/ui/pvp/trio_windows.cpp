@@ -69,11 +69,11 @@ void MultiPvpPanel::DealServerRankList(const std::string &reply)
 void MultiPvpPanel::refresh()
 {
     RankTitle->set(text(ArenaWeek::isWeekend() ? "pvp_top_ten" : "pvp_last_weekend"));
-    PlayerInfo->fill<PVPPlayerInfo>(
-        MultiPVPManager::Instance().Ranklist, [](PVPPlayerInfo &row, const UserData &user) {
-            row.show(user, user.rank, text("pvp_wins", user.wins), "");
-            row.showTeam(user);
-        });
+    PlayerInfo->fill<PVPPlayerInfo>(MultiPVPManager::Instance().Ranklist,
+                                    [](PVPPlayerInfo &row, const UserData &user) {
+                                        row.show(user, user.rank, text("pvp_wins", user.wins), "");
+                                        row.showTeam(user);
+                                    });
     three->fill<ModelStand>(LineUp::ToPlayRole, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
         if (hero)
@@ -130,7 +130,6 @@ void MultiPvpPanel::InitMyRankInfo()
         });
 }
 
-// The player is on the way to the captain whose place can be won, or alone at its end.
 std::string MultiPvpPanel::goalText() const
 {
     const int missing = winsToBestTen();

@@ -54,8 +54,8 @@ static bool isTooWeak()
     return stage && LineUp::powerOf(HeroRoster::Instance().fightRoleList) < stage->power;
 }
 
-// The ways on which something can be done at once have a dot, and the one that helps most stands out. For who was
-// too weak it comes before another try.
+// The ways on which something can be done at once have a dot, and the one that helps most stands out. For who
+// was too weak it comes before another try.
 static void markWays(Object &ways, const HeroData &hero)
 {
     const bool canGrow = HeroSteps::canLearn(hero) ||
@@ -65,9 +65,9 @@ static void markWays(Object &ways, const HeroData &hero)
         hasBetterGear |=
             EquipmentDataManager::Instance().HaveBetterPartEquip(int(slot) + 1, hero.equipments[slot]);
     const bool canSummon = HubServices::IsFreeBuy(), summonsLast = canSummon && !canGrow && !hasBetterGear;
-    for (const auto &[name, helps, isBest] :
-         {std::tuple("Gear", hasBetterGear, hasBetterGear), {"Heroes", canGrow, !hasBetterGear && !summonsLast},
-          {"Shop", canSummon, summonsLast}}) {
+    for (const auto &[name, helps, isBest] : {std::tuple("Gear", hasBetterGear, hasBetterGear),
+                                              {"Heroes", canGrow, !hasBetterGear && !summonsLast},
+                                              {"Shop", canSummon, summonsLast}}) {
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
         way->get<Image>()->setSprite(isBest ? "button" : "quiet");

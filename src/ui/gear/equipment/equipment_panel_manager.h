@@ -73,12 +73,12 @@ public:
     void BtnOfOneKeyPutIn();
     void BtnOfCompound();
 
-    FIELDS(tabs, heroBox, hero, Suit, power, Equipments, Grid, BtnEquiped, BtnTakeOff,
-           BtnSelectToSell, BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel,
-           BtnBreak, BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel,
-           successRate, attributes, comparison, swap, gained, Material, BtnCoinLvUp, OneKeyDiamond,
-           BtnDiamondLvUp, diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom,
-           NewEquipmentName, compoundGlow, BtnCompound, picked)
+    FIELDS(tabs, heroBox, hero, Suit, power, Equipments, Grid, BtnEquiped, BtnTakeOff, BtnSelectToSell,
+           BtnSell, BtnCancelSell, proceeds, details, noPiece, noPieceNote, CanAddLevel, BtnBreak,
+           BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
+           attributes, comparison, swap, gained, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp,
+           diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, NewEquipmentName,
+           compoundGlow, BtnCompound, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

@@ -81,8 +81,8 @@ void BlessPanelManager::refresh()
     refreshChoice();
 }
 
-// Later lights cost up to a hundred times the first, so gold leads to one rune for each visit, and to more only when the
-// journey asks for them.
+// Later lights cost up to a hundred times the first, so gold leads to one rune for each visit, and to more
+// only when the journey asks for them.
 bool BlessPanelManager::isBlessingAdvised() const
 {
     const auto step = AchievementDataManager::getCurrentHeroJourney();
