@@ -53,8 +53,7 @@ void SparkLevelPanel::EventClick(const SparkLevel &level)
     if (level.Point != CurrentLevelPoint())
         return toast(level.Point > CurrentLevelPoint() ? "kqe_401" : "kqe_400");
     chooseBranch(level.LevelId);
-    if (Spark3DManager::Instance)
-        Spark3DManager::Instance->Refresh();
+    Refresh();
     RefreshEnterWindow(level);
     enterObj->setActive(true);
 }
