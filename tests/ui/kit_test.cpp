@@ -180,6 +180,30 @@ TEST_F(Kit, OfAListTheFirstPrizeIsGold)
     EXPECT_EQ(golden(), "First");
 }
 
+TEST_F(Kit, GoldLeadsOnToTheTabOnWhichSomethingFreeWaits)
+{
+    const Object *pattern = readTemplate("pages", R"(<popup>
+        <tabs name="Tabs"><tab name="Open"/><tab name="Sale"/><tab name="Gift"/></tabs>
+        <mainButton name="Claim"/></popup>)");
+    const Ref<Object> window = pattern->copy(Scene::find("NormalRoot"));
+    const Ref<Tabs> tabs = window->getBelow<Tabs>();
+    const auto golden = [&] {
+        pass(0.05f);
+        std::string names;
+        for (const GoldButton *button : window->getAllBelow<GoldButton>())
+            if (button->get<Image>()->sprite().name() == "button-main")
+                names += button->object().name();
+        return names;
+    };
+    tabs->setDot(1, true, true);
+    tabs->setDot(2, true);
+    EXPECT_EQ(golden(), "Claim");
+    window->find("Box/Body/Claim")->setActive(false);
+    EXPECT_EQ(golden(), "Gift");
+    tabs->choose(2);
+    EXPECT_EQ(golden(), "");
+}
+
 TEST_F(Kit, WithAnAmountOfNothingItsButtonIsNotReady)
 {
     const auto button = booth->price->object().getAbove<GoldButton>();

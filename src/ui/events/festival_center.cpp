@@ -78,9 +78,10 @@ void FestivalActivity_CenterManager::RefreshButtonName()
 void FestivalActivity_CenterManager::SetRedPoint()
 {
     const auto pages = Festivals::CurrentActivityList();
-    for (int tab = 0; tab < std::min(int(pages.size()), giftButton->object().childCount()); ++tab)
-        giftButton->setDot(tab,
-                           Festivals::CheckActivityRedPoint(EnumFestivalActivity(pages[size_t(tab)]->ID)));
+    for (int tab = 0; tab < std::min(int(pages.size()), giftButton->object().childCount()); ++tab) {
+        const auto page = EnumFestivalActivity(pages[size_t(tab)]->ID);
+        giftButton->setDot(tab, Festivals::CheckActivityRedPoint(page), page == EnumFestivalActivity::特惠礼包);
+    }
 }
 
 // A page is made once, also when the next festival has it at another place.

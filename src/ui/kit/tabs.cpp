@@ -58,11 +58,13 @@ void Tabs::choose(int index)
         leadBack();
 }
 
-void Tabs::setDot(int index, bool on)
+void Tabs::setDot(int index, bool on, bool isForSale)
 {
     hasDots = true;
     tab(index).find("Dot")->setActive(on);
-    if (!on)
+    if (isForSale)
+        opened.insert(index);
+    else if (!on)
         opened.erase(index);
     leadOn(index);
     leadBack();
