@@ -96,7 +96,7 @@ void SkillWarning::leaveBehind()
         mark->passed = std::max(mark->passed, clamp(way / mark->radius, 0, 1));
 }
 
-// Who stands on it is seen to know.
+// Whoever stands in the mark looks to the foe and gets ready to leap away.
 void SkillWarning::alarm() const
 {
     const GroundMark &mark = *get<GroundMark>();

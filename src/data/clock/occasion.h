@@ -1,5 +1,6 @@
-// What lasts for a while: a festival, an event, a season. Its windows may stay open when it is over; what is sold
-// for money for it, by the list of charges, is not to be had any more.
+// What lasts for a while: a festival, an event, a season, a weekday. When it is over, its windows may stay
+// open, but
+// none sells the charges that it lists any more.
 #pragma once
 #include <string_view>
 #include <vector>
