@@ -1,6 +1,5 @@
 // What lasts for a while: a festival, an event, a season, a weekday. When it is over, its windows may stay
-// open, but
-// none sells the charges that it lists any more.
+// open, but none sells the charges that it lists any more.
 #pragma once
 #include <string_view>
 #include <vector>
