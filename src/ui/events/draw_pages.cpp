@@ -69,9 +69,8 @@ protected:
                                               nullptr);
     }
 
-    static constexpr float firstSector = 23; // its middle
-
 private:
+    static constexpr float firstSector = 23; // its middle
     float angle = firstSector; // of the last spin
 };
 
@@ -123,7 +122,7 @@ public:
 
     void shown() override
     {
-        wheel->needle->setLocalRotation(Quat::euler({0, 0, firstSector}));
+        wheel->needle->setLocalRotation({});
         EventPage::shown();
     }
     void OnBuyClicked()
