@@ -478,6 +478,7 @@ void SuccessManager::ShowVideoButton()
 {
     videoButton->setActive(offersVideo);
     BtnContinue_UI->setActive(!offersVideo);
+    GoldButton::on(*BtnExit_UI).isIdle = !offersVideo; // then it is the way on
 }
 
 void SuccessManager::ShowGetHeroFragemt()
