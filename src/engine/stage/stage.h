@@ -33,6 +33,6 @@ private:
     float crossed = 1;   // seconds of the latest one
     float arrived = 1;   // Arrival::seconds, as it was drawn
     bool slides = false; // something, over what was there before
-    Picture before;      // kept: new memory would hold up the first frame of each window
+    Picture before;      // kept, since new memory would hold up a window as it opens
     std::optional<Rect> typing;
 };
