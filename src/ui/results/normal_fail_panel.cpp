@@ -42,6 +42,13 @@ static std::shared_ptr<HeroData> leaderOfFight()
     return nullptr;
 }
 
+// Who was lent for the fight can't be made stronger: then it is the leader of the own team.
+static std::shared_ptr<HeroData> ownLeader()
+{
+    const auto leader = leaderOfFight();
+    return leader && leader->isOwn ? leader : LineUp::ToPlayRole[0];
+}
+
 static int leaderOfFoes()
 {
     const auto stage = MapDataManager::getMapData(HubState::CurrentLevel);
@@ -88,10 +95,10 @@ void NormalFailPanel::_OnEnable()
     refresh();
 
     HerosPanelArgs::wasTooWeak = isTooWeak();
-    if (const auto hero = leaderOfFight()) {
+    if (const auto hero = leaderOfFight())
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
+    if (const auto hero = ownLeader())
         markWays(*PromoteObj->find("Signs"), *hero);
-    }
     loser->play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
@@ -238,7 +245,7 @@ void NormalFailPanel::PromoteFightPower(int WhichWay)
         return;
     NeedCountDown = false;
     if (WhichWay == Heroes || WhichWay == Gear) {
-        HerosPanelArgs::role = leaderOfFight();
+        HerosPanelArgs::role = ownLeader();
         SceneChanges::ExitLevel(false, nullptr, PanelName::HerosPanel);
     } else if (WhichWay == Workshop) {
         SceneChanges::ExitLevel(false, [] { MenuGates::jump(PanelName::ScienceTechnologyPanel); });
