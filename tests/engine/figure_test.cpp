@@ -337,6 +337,24 @@ TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)
     EXPECT_NEAR(asideAfter(90, 0), 0, 0.3f);
 }
 
+TEST(Figures, ABlowIsSeenToGoToWhoIsSeenALittleBesideIt)
+{
+    const auto facingIn = [](const char *state, Vec3 watched) {
+        Object &pim = *Resources::make("figures/Pim");
+        Figure &figure = *pim.get<Figure>();
+        for (int frame = 0; frame < 15; ++frame) {
+            Loop::frame(1.f / 60);
+            pim.get<Animator>()->play(state, 0.3f);
+            figure.watch(watched);
+            figure.seen();
+        }
+        return (figure.facing() * Vec3::Forward).x;
+    };
+    EXPECT_NEAR(facingIn("Attack0", {6, 0, 8}), 0.6f, 0.05f);
+    EXPECT_NEAR(facingIn("Attack0", {8, 0, -6}), 0, 0.01f) << "that is somebody else";
+    EXPECT_NEAR(facingIn("Skill0", {6, 0, 8}), 0, 0.01f) << "a skill keeps its way";
+}
+
 TEST(Figures, WhoStopsLeansBackAndComesToStand)
 {
     Object &pim = *Resources::make("figures/Pim");

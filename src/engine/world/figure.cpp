@@ -150,10 +150,9 @@ void Figure::show(Sight &sight, const Place &place, const Pose &pose, const Skel
     const float height = place.scale.y * 100, quarter = place.position.z * sight.halfSize.y / 2;
     const bool isLarge = height > BossHeight || height > quarter; // of the picture
     const bool isClose = (sight.isStudio || !isFoe || isLarge) && material.glow < 0.5f;
-    const bool isGladBlink = pose.mood == Mood::Shut && stance && stance->mood == Mood::Happy; // who laughs has them shut
-    const Mood mood = isGladBlink                         ? Mood::Happy
-                      : isFoe && pose.mood == Mood::Calm ? Mood::Fierce
-                                                          : pose.mood;
+    const bool isGladBlink =
+        pose.mood == Mood::Shut && stance && stance->mood == Mood::Happy; // who laughs has them shut
+    const Mood mood = isGladBlink ? Mood::Happy : isFoe && pose.mood == Mood::Calm ? Mood::Fierce : pose.mood;
     const auto wear = [&](const Outfit &outfit, Worn worn, bool swapsSides = false) {
         for (const auto &[piece, main] : outfit.worn)
             for (const Piece::Shape &shape : piece->shapes) {
@@ -301,6 +300,11 @@ const Passage &Figure::seen() const
 Vec3 Figure::aside() const
 {
     return passage.isFresh() ? passage.position() - object().position() : Vec3{};
+}
+
+Quat Figure::facing() const
+{
+    return passage.isFresh() ? passage.rotation() : object().rotation();
 }
 
 void Figure::show(Sight &sight, const Place &toEye) const

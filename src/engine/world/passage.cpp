@@ -70,6 +70,14 @@ static bool mindsOthers(std::string_view state)
     return state == "Idle" || state == "Marvel" || state.find("Hurt") != state.npos;
 }
 
+// A blow goes to who is seen a little beside its way, and to nobody else.
+static bool aimsAt(Vec3 other, const Moment &now, const Quat &rotation)
+{
+    constexpr float near = 0.5f; // the cosine
+    return now.state.find("Attack") != std::string::npos &&
+           dot(normalized(other), rotation * Vec3::Forward) > near;
+}
+
 void Passage::follow(const Moment &now, const Place &place, float legs, bool raisesDust)
 {
     const float seconds = float(Time::sinceStart - seenAt);
@@ -101,11 +109,12 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     shown = now;
     const Vec3 point = growWary(seconds) ? feared : watched;
     const Vec3 toWatched{point.x - real.x, 0, point.z - real.z};
-    const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && mindsOthers(shown.state);
-    const float quick = isBlow(shown.state) ? 45 : 19;
-    heading =
-        slerp(heading, minds ? Quat::look(toWatched, Vec3::Up) : place.rotation, partIn(seconds, quick));
-    turn = slerp(turn, heading, partIn(seconds, quick));
+    const bool isBraking = shown.state == "Idle" && pace.length() > 2.5f * legs; // comes to a stand first
+    const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
+                       (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation));
+    const float head = isBlow(shown.state) ? 45 : 30, body = isBlow(shown.state) ? 45 : 14;
+    heading = slerp(heading, minds ? Quat::look(toWatched, Vec3::Up) : place.rotation, partIn(seconds, head));
+    turn = slerp(turn, heading, partIn(seconds, body));
     if (legs > 0) {
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
@@ -240,7 +249,8 @@ Pose Passage::reeling() const
     if (shown.state == "Dead")
         return pose;
     if (wary > 0.02f)
-        pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor, wary);
+        pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor,
+                         wary);
     const Vec3 ahead = turn.inverse() * (heading * Vec3::Forward);
     pose.head.y += clamp(std::atan2(ahead.x, ahead.z) / Radians, -60, 60) * 0.8f;
     const float leans = isBlow(shown.state) ? 0.25f : 1; // a blow has a stance of its own
@@ -251,7 +261,9 @@ Pose Passage::reeling() const
     if (const float pushed = std::max(swayed.z, 0.f); pushed > 0) // off a foot behind
         pose.leftFoot.z -= 0.5f * pushed, pose.travel.z += 4 * pushed;
     if (const float braked = std::max(-swayed.z, 0.f); braked > 0) // against a foot ahead
-        pose.rightFoot.z += 0.5f * braked, pose.travel.z -= 6 * braked;
+        pose.rightFoot.z += 0.9f * braked, pose.leftFoot.z -= 0.2f * braked, pose.travel.z -= 6 * braked,
+            pose.hips += Vec3(0, -5, -6) * braked, pose.body.x -= 14 * braked, pose.head.x += 16 * braked,
+            pose.left.at += Vec3(0.4f, 0.5f, 0.2f) * braked;
 
     constexpr float hurts = 0.38f;
     const Vec3 way = turn.inverse() * blow;

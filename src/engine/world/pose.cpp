@@ -136,7 +136,7 @@ constexpr Pose reaching(Hand right, Hand left, float rise = 0)
             {0.1f, 0, 0}, {0, rise, 0}, {},          -0.08f,      0.5f};
 }
 
-constexpr Hand SweptOut{{0.95f, 0.15f, -0.1f}, {65, 125, 0}}, SweptIn{{-0.45f, -0.1f, 0.9f}, {95, -55, 0}};
+constexpr Hand SweptOut{{0.95f, 0.15f, 0}, {65, 100, 0}}, SweptIn{{-0.45f, -0.1f, 0.9f}, {95, -55, 0}};
 // Beside his head, which would hide it.
 constexpr Hand Couched{{1.1f, -0.05f, -0.55f}, {45, 0, -32}}, Speared{{1, 0.55f, 0.9f}, {54, 38, -14}};
 // From over one shoulder down past the other side, so that it is never hidden before him.
@@ -151,11 +151,17 @@ constexpr struct Blow {
     bool leavesTrace = false;
     float jump = 0;
     Vec3 tumble{};
+    bool sweeps = false; // through who is struck, and on past him
 } blows[] = {
-    {"Slash", coiled(SweptOut, Fist, {-4, 58, 0}), lunging(SweptIn, Back, {14, -55, 0}), true},
-    {"Backslash", coiled(SweptIn, Back, {4, -60, 0}), lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 52, 0}),
+    {"Slash", coiled(SweptOut, Fist, {-4, 46, 0}), lunging(SweptIn, Back, {14, -55, 0}), true, 0, {}, true},
+    {"Backslash",
+     coiled(SweptIn, Back, {4, -60, 0}),
+     lunging({{1, 0, 0.4f}, {85, 75, 0}}, Fist, {10, 52, 0}),
+     true,
+     0,
+     {},
      true},
-    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 9), true, 8},
+    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 9), true, 8, {}, true},
     {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 14), true},
     {"Spin",
      coiled(SweptOut, Tucked, {6, 60, 0}),
@@ -197,12 +203,20 @@ float blowTime(const Moment &moment)
     return moment.part < blow ? 0.4f * moment.part / blow : 0.4f + 0.6f * (moment.part - blow) / (1 - blow);
 }
 
+// How much of a sweep is done. It lands while the weapon is still seen beside the body, and goes on.
+float sweep(float time)
+{
+    constexpr float lands = 0.3f;
+    const float before = clamp((time - 0.2f) / 0.2f, 0, 1), after = clamp((time - 0.4f) / 0.26f, 0, 1);
+    return lands * before * before + (1 - lands) * (1 - (1 - after) * (1 - after));
+}
+
 // A blow up to where it has come by that time: wound up, let go, and a little past its end.
 Pose swung(const Blow &blow, const Pose &rest, float time)
 {
-    const float fall = clamp((time - 0.29f) / 0.11f, 0, 1), overshoot = 0.16f * arc(0.4f, 0.68f, time);
+    const float fall = clamp((time - 0.26f) / 0.14f, 0, 1), overshoot = 0.16f * arc(0.4f, 0.68f, time);
     const Pose woundUp = blend(rest, blow.windUp, ease(0, 0.17f, time) + 0.12f * ease(0.17f, 0.3f, time));
-    return blend(woundUp, blow.strike, fall * fall + overshoot);
+    return blend(woundUp, blow.strike, blow.sweeps ? sweep(time) : fall * fall + overshoot);
 }
 
 Pose striking(const Blow &blow, const Pose &rest, float time)
@@ -213,7 +227,7 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
     const Pose arms = swung(blow, rest, time);
     pose.right = arms.right, pose.left = arms.left;
     if (blow.leavesTrace) {
-        const float reaches = arc(0.29f, 0.42f, time);
+        const float reaches = blow.sweeps ? arc(0.25f, 0.55f, time) : arc(0.29f, 0.42f, time);
         pose.right.at += Vec3(0.1f, 0.2f, 0.5f) * reaches, pose.right.grip.x -= 22 * reaches;
     }
     const float turn = 0.55f * pose.body.y * (ease(0, 0.1f, time) - ease(0.8f, 1, time));
@@ -225,7 +239,7 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
     pose.travel.y += blow.jump * arc(0.1f, tumbles ? 0.6f : 0.4f, time);
     pose.whole += blow.tumble * ease(0.2f, 0.6f, time);
     pose.mood = time < 0.9f ? Mood::Fierce : Mood::Calm;
-    pose.isSwinging = blow.leavesTrace && time > 0.3f && time < (tumbles ? 0.6f : 0.48f);
+    pose.isSwinging = blow.leavesTrace && time > 0.28f && time < (tumbles ? 0.6f : 0.5f);
     return pose;
 }
 
@@ -248,11 +262,14 @@ void stride(Pose &pose, const Moment &now, float usual, float vigour)
     const Gait gait = getsOn ? Gait::at(now.pace) : Gait{vigour};
     const float swing = wave(strides, 0.25f);
     pose.rightFoot = footAt(strides, gait), pose.leftFoot = footAt(strides + 0.5f, gait);
-    pose.right.at.z -= vigour * 0.6f * swing, pose.left.at.z += vigour * swing;
     // Lowest over a foot that stands.
-    pose.hips.y += 4 * vigour * (1 - wave(2 * strides - gait.contact, 0.25f));
-    pose.body = {26 * vigour, 18 * vigour * swing, 4 * wave(strides, 0.5f)};
-    pose.head.x -= 10 * vigour;
+    const float rise = 1 - wave(2 * strides - gait.contact, 0.25f);
+    pose.right.at += Vec3(0.1f * swing, 0.12f * rise, -0.95f * swing) * vigour;
+    pose.left.at += Vec3(-0.1f * swing, 0.12f * rise, 1.1f * swing) * vigour;
+    pose.right.grip += Vec3(-24 * swing, 0, 10 * swing) * vigour; // what he holds swings with the arm
+    pose.hips.y += 6 * vigour * rise;
+    pose.body = {(24 + 4 * rise) * vigour, 30 * vigour * swing, 7 * wave(strides, 0.5f)};
+    pose.head += Vec3(-10 - 3 * rise, -22 * swing, 0) * vigour; // who looks ahead
     pose.wind = vigour * 1.4f;
 }
 // Who gets on while he does something else, such as a charge, runs all the same.

@@ -249,8 +249,10 @@ void Player::placeMarks()
     const Object *goal = worthPointingAt(*this);
     if (goal)
         combat::face(*showDir, goal->position());
-    if (goal && figure)
-        figure->watch(goal->position()); // his blows go there, too
+    if (!goal || !figure)
+        return;
+    const Figure *other = goal->getBelow<Figure>(); // his blows go there, too
+    figure->watch(goal->position() + (other ? other->aside() : Vec3{}));
 }
 
 void Player::react(combat::Reaction reaction)

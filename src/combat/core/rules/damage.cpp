@@ -213,12 +213,19 @@ void wear(Enemy &enemy, Object *effect)
         enemy.saveHurtEffectList.emplace_back(effect);
 }
 
+// He may be seen beside where he stands.
+Vec3 seenCenter(const Enemy &enemy)
+{
+    const Figure *figure = enemy.figure();
+    return enemy.bodyCenter().position() + (figure ? figure->aside() : Vec3{});
+}
+
 void showHurtEffect(Enemy &enemy, const Ref<Object> &effect)
 {
     if (!effect || !isHurtEffectDue(enemy) || !showsEffects())
         return;
     enemy.preHurtTime = float(Time::game);
-    wear(enemy, spawn(effect, enemy.bodyCenter().position()));
+    wear(enemy, spawn(effect, seenCenter(enemy)));
 }
 
 // A special boss takes the next step of its plan. One with two models cannot be beaten in its first.
@@ -264,7 +271,7 @@ bool damageEnemy(Enemy &enemy, const Exchange &exchange, const AttackParam &hit,
     if (isCritical) {
         reflect(exchange, damage);
         static const std::string criticalEffect = "BD_BaoJi";
-        wear(enemy, spawn(criticalEffect, enemy.bodyCenter().position()));
+        wear(enemy, spawn(criticalEffect, seenCenter(enemy)));
     } else {
         showHurtEffect(enemy, hurtEffect);
     }

@@ -6,6 +6,7 @@
 #include "combat/core/states/player_states.h"
 #include "engine/core/draws.h"
 #include "engine/core/time.h"
+#include "engine/world/figure.h"
 
 using namespace combat;
 
@@ -62,10 +63,13 @@ static void strikeWithStep(Fighter &actor, const AnimaPoint &point, Hit hit)
 static void playStepEffects(Fighter &actor, bool forgetsEarlier)
 {
     actor.effectPoints.play(actor.animaInfo.time, [&](const EffectPoint &point) {
-        for (const Effect &effect : point.effectIns)
-            if (const Object *made = spawnEffect(effect, actor.object());
-                made && effect.Isparent && actor.roleInfo->roleType == EnumRoleType::TreeMonster)
+        for (const Effect &effect : point.effectIns) {
+            Object *made = spawnEffect(effect, actor.object());
+            if (const Figure *figure = actor.figure(); made && figure && actor.isHero() && !effect.pos)
+                made->setRotation(figure->facing()); // the way in which his weapon is seen to go
+            if (made && effect.Isparent && actor.roleInfo->roleType == EnumRoleType::TreeMonster)
                 MDebug::Log(made->name());
+        }
         if (forgetsEarlier)
             actor.curEffectPointShow.clear();
         for (const Ref<Object> &part : point.effectShow) {
