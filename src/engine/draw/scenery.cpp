@@ -18,7 +18,7 @@ static constexpr Scenery sceneries[] = {
     {"deck", Color::hex(0xE8A23C), sea},
     {"wilds", Color::hex(0x63A832)},
     {"tower", Color::hex(0x28A9CC)},
-    {"abyss", Color::hex(0xB03FC4)},
+    {"abyss", Color::hex(0xB03FC4), sea},
     {"summit", Color::hex(0x28A9CC)},
     {"dawn", Color::hex(0xE0702E), sea},
     {"beacon", Color::hex(0x4A7BF0)},
