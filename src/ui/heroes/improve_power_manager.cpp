@@ -9,14 +9,18 @@
 
 WINDOW(ImprovePowerManager, ImprovePower_Window)
 
-// The plate on which the shown window tells the same power.
-static Ref<Object> numberBelow(const UIManagerBase &windows, const char *name)
+// The plate on which the shown window tells the same power, or else the place that it keeps free.
+static Ref<Object> placeBelow(const UIManagerBase &windows, const char *name)
 {
     const Object *window = windows.JudgeHavePopUpWindow() ? nullptr : windows.JudgeHaveNormalPanel();
-    if (window)
-        for (const RollingNumber *number : window->getAllBelow<RollingNumber>())
-            if (number->object().name() == name)
-                return number->object().parent();
+    if (!window)
+        return nullptr;
+    for (const RollingNumber *number : window->getAllBelow<RollingNumber>())
+        if (number->object().name() == name)
+            return number->object().parent();
+    for (const RectTransform *place : window->getAllBelow<RectTransform>())
+        if (place->object().name() == "PowerNews")
+            return place->object();
     return nullptr;
 }
 
@@ -41,17 +45,17 @@ void ImprovePowerManager::OnShow(const PowerNews::PowerRise &what)
     const Ref<UIManagerBase> windows = UIManagerBase::Instances;
     rise = what;
     windows->HidePanel(PanelName::ImprovePower_Window); // a further rise begins anew
-    toldBelow = numberBelow(*windows, rise.intoBattle ? "totalPower" : "rolePower");
+    lyingOn = placeBelow(*windows, rise.intoBattle ? "totalPower" : "rolePower");
     // It brings no veil of its own: the player goes on raising the hero meanwhile.
     windows->OpenPanel(PanelName::ImprovePower_Window, true, windows->JudgeHavePopUpWindow() != nullptr);
 }
 
-// Where the window tells that power already, it is its own number that grows.
+// Where the window tells that power already, it seems to be its own number that grows.
 void ImprovePowerManager::takePlace()
 {
-    if (toldBelow) {
-        const Vec2 number = toldBelow->get<RectTransform>()->onCanvas().center();
-        Place->setPosition({number.x, number.y, 0});
+    if (lyingOn) {
+        const Vec2 center = lyingOn->get<RectTransform>()->onCanvas().center();
+        Place->setPosition({center.x, center.y, 0});
         return;
     }
     // Elsewhere it lies over the window's title, for below that stands the name of what has just changed. The

@@ -21,5 +21,5 @@ private:
     void takePlace();
     Routine play();
     static inline PowerNews::PowerRise rise{};
-    static inline Ref<Object> toldBelow; // the window's own number
+    static inline Ref<Object> lyingOn; // the window's own number, or a free place in it
 };
