@@ -130,10 +130,10 @@ private:
             card.showWaiting("");
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
             ItemCell &share = card.wares->cell<ItemCell>(0);
-            if (day >= loginDays()) {
-                share.show(ItemCell::Look{.quality = 1});
-                return share.setLocked(!isInReach());
-            }
+            const bool isAhead = day >= loginDays();
+            share.icon->setColor(Color::hex(0xFFFFFF, isAhead ? 110 : 255));
+            if (isAhead)
+                return share.show(ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 1});
             share.setGrey(shareOf(spent) == 0);
             share.count->set(toText(shareOf(spent))); // 0 is shown, too
         });

@@ -110,6 +110,18 @@ void HomeCCUnit::created()
     }
 }
 
+// What has nothing to give yet is a quiet card: no grey button asks for a press.
+static void dressButton(const Object &button, bool isReady)
+{
+    const auto face = button.get<Image>();
+    if (!isReady || face->sprite() == "quiet") {
+        face->setSprite(isReady ? "button-main" : "quiet");
+        button.getBelow<Text>(true)->setColor(
+            isReady ? Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main) : Theme::DimText);
+    }
+    setReady(button, isReady);
+}
+
 void HomeCCUnit::Refresh()
 {
     RefreshFuel();
@@ -127,16 +139,19 @@ void HomeCCUnit::RefreshFuel()
                 anHour = std::max(1.f, building.effect(hometown::FuelAnHour));
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
-    setReady(*btnFuel, fuel >= 1);
+    dressButton(*btnFuel, fuel >= 1);
     Full->getBelow<Text>(true)->set(
         text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
 
 void HomeCCUnit::ReFreshReward()
 {
-    showMadeGoods(*crates, home().GetBuildCCReward());
+    const TaskReward &made = home().GetBuildCCReward();
+    showMadeGoods(*crates, made);
+    for (size_t place = 0; place < made.itemId.size(); ++place)
+        crates->cell<ItemCell>(int(place)).object().find("coming")->setActive(!made.itemId[place]);
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
-    setReady(*btnReward, home().GetBuildCCReward().hasItems());
+    dressButton(*btnReward, home().GetBuildCCReward().hasItems());
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -228,7 +243,9 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
-    boxImg->icon->setColor(isOpen || isNext ? Color{} : Color::hex(0x98A0B8)); // further off
+    const Color tint = isOpen ? Color{} : Color::hex(isNext ? 0xA0A4B8 : 0x70748C); // further off
+    boxImg->icon->setColor(tint);
+    vision->setColor(tint);
     boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 1.3f : 1.2f));
     const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
     vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
