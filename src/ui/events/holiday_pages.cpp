@@ -133,7 +133,8 @@ private:
             const bool isAhead = day >= loginDays();
             share.icon->setColor(Color::hex(0xFFFFFF, isAhead ? 110 : 255));
             if (isAhead)
-                return share.show(ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 1});
+                return share.show(
+                    ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 1});
             share.setGrey(shareOf(spent) == 0);
             share.count->set(toText(shareOf(spent))); // 0 is shown, too
         });

@@ -151,7 +151,7 @@ void HomeCCUnit::ReFreshReward()
     for (size_t place = 0; place < made.itemId.size(); ++place)
         crates->cell<ItemCell>(int(place)).object().find("coming")->setActive(!made.itemId[place]);
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
-    dressButton(*btnReward, home().GetBuildCCReward().hasItems());
+    dressButton(*btnReward, made.hasItems());
 }
 
 void HomeCCUnit::BtnOfCollectFuel()
@@ -243,9 +243,9 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
-    const Color tint = isOpen ? Color{} : Color::hex(isNext ? 0xA0A4B8 : 0x70748C); // further off
-    boxImg->icon->setColor(tint);
-    vision->setColor(tint);
+    const uint32_t brightness = isOpen ? 0xFFFFFF : isNext ? 0xA0A4B8 : 0x70748C; // dimmer the further off
+    boxImg->icon->setColor(Color::hex(brightness));
+    vision->setColor(Color::hex(brightness, 200));
     boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 1.3f : 1.2f));
     const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
     vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
