@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/ui/image.h"
+#include "engine/world/figure.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/my_extend_script.h"
@@ -400,11 +401,17 @@ void Buff::follow(RoleBase &actor)
     else
         buffObj = nullptr;
 
-    if (Object *effect = InstatiateEffect.get(); effect && effect->parent() != pointOn(actor)) {
+    Object *effect = InstatiateEffect.get();
+    const Object *point = pointOn(actor);
+    if (!effect || !point)
+        return;
+    if (effect->parent() != point) {
         effect->setParent(pointOn(actor), true);
-        effect->setLocalPosition({});
         effect->setLocalRotation({});
     }
+    const Figure *figure =
+        actor.animator->object().getBelow<Figure>(); // he may be seen beside where he stands
+    effect->setPosition(point->position() + (figure ? figure->aside() : Vec3{}));
 }
 
 void BuffIconInit::InitIcon(const std::string &icon)
