@@ -15,16 +15,16 @@ public:
     using Back = std::function<void()>;
 
     void OpenPanel(PanelName name, bool Open = true, bool openMask = true);
-    // Nobody has asked for it: its prices come up last, after the taps and the enter that were meant for what was
-    // there before.
+    // Nobody has asked for it: its prices come up last, after the taps and the enter that were meant for what
+    // was there before.
     void greetWith(PanelName offer, bool openMask = true);
     // In the next frame, from a template that the caller has; past the gate, and without hiding another.
     Routine OpenPanelDelay(PanelName name, Ref<Object> pattern, bool Open, bool openMask); // spare
     void HidePanel(PanelName name);
     void hidePopUps();
     void leaveFor(PanelName name); // the way out of pop-ups, which would lie above a full window
-    void MyReturn();              // the back key
-    bool hasPopUpToLeave() const; // by that key
+    void MyReturn();               // the back key
+    bool hasPopUpToLeave() const;  // by that key
     void DestroyPanel(PanelName name);
     void DestroyPanel(); // all windows, when a battle scene comes or goes
 
@@ -43,8 +43,8 @@ public:
     bool PanelOpen(PanelName pop) const;
     int GetMaxLayer() const;                     // spare
     void SetNewLayer(PanelName name, int layer); // spare
-    Maybe<Object> find(PanelName name) const; // none before it was opened
-    Object &windowOf(PanelName name);         // made when it is needed; throws when there is no such window
+    Maybe<Object> find(PanelName name) const;    // none before it was opened
+    Object &windowOf(PanelName name); // made when it is needed; throws when there is no such window
 
     // The history, the latest last
     std::vector<PanelName> UIPanel;

@@ -131,7 +131,9 @@ static void paintLeaving(Painter &painter, const Rect &page, const Rect &frame, 
 {
     constexpr int steps = 12;
     const bool toLeft = page.x < frame.x;
-    const float width = std::min(60.f, std::abs(page.x - frame.x)) / steps;
+    // What is left of it stays solid to the end, or the place behind the window would show.
+    const float gone = std::abs(page.x - frame.x), rest = page.w - gone;
+    const float width = std::min({60.f, gone, rest / 4}) / steps;
     const auto paint = [&](const Rect &part, float alpha) {
         painter.save();
         painter.clip(part);

@@ -14,11 +14,11 @@ public:
     bool isIdle = false;   // pressing it would change nothing now, even for who can pay
     bool isGamble = false; // never gold, whoever can pay for it
     bool isListed = false; // one of several rows has it
-    Sprite otherwise;      // its face while it isn't gold, such as the red of a cross; none is a plain button's
+    Sprite otherwise; // its face while it isn't gold, such as the red of a cross; none is a plain button's
 
     static GoldButton &on(Object &button); // has any button compete for the gold
 
-    void rest() { dress(false); }        // before its window gives it another face
+    void rest() { dress(false); } // before its window gives it another face
 
     void shown() override { all.push_back(this); }
     void hidden() override;

@@ -14,7 +14,8 @@ public:
     void passInto(const Pose &wanted); // the pose of `moment`
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
-    // A blow from the other side: is thrown that way, and recovers. Each further one of a series throws him on.
+    // A blow from the other side: is thrown that way, and recovers. Each further one of a series throws him
+    // on.
     void reel(Vec3 push, float weight);
     bool isReeling() const { return blowAge < 0.35f; }
     // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
@@ -50,15 +51,15 @@ private:
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
     Moment shown;
-    Pose seen, gap;                  // the gap to what the state wants closes
-    float gapAge = 0, gapLength = 0; // seconds
-    Pose felt;                       // as seen, with the latest blow
-    Vec3 sway, swaying;              // how far it leans in the world, and how fast that changes
-    Vec3 blow;                       // its way, level, as long as its weight
+    Pose seen, gap;                   // the gap to what the state wants closes
+    float gapAge = 0, gapLength = 0;  // seconds
+    Pose felt;                        // as seen, with the latest blow
+    Vec3 sway, swaying;               // how far it leans in the world, and how fast that changes
+    Vec3 blow;                        // its way, level, as long as its weight
     float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
-    Vec3 at, real, pace;             // where it is seen, where it is, and how fast that moves
-    Vec3 shiver;                     // while all of it is held
-    Quat turn, heading;              // the body follows the head
+    Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
+    Vec3 shiver;                      // while all of it is held
+    Quat turn, heading;               // the body follows the head
     float strides = 0;
     std::array<Puff, 8> puffs;
     size_t latestPuff = 0;

@@ -59,8 +59,8 @@ struct Pose {
     Pose looming() const;  // over whoever looks: bent forward, the free hand raised
     // Of a foe behind his mark: the nearer his blow, the lower he crouches, and at last he shivers.
     Pose lurking(const Moment &moment) const;
-    // Of who sees that a blow will land where he stands, from that side: he starts, glances at the ground, and
-    // then treads from foot to foot, ready to leap away.
+    // Of who sees that a blow will land where he stands, from that side: he starts, glances at the ground,
+    // and then treads from foot to foot, ready to leap away.
     Pose wary(Vec3 from, float seconds, float much) const;
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.

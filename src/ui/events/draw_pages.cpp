@@ -71,7 +71,7 @@ protected:
 
 private:
     static constexpr float firstSector = 23; // its middle
-    float angle = firstSector; // of the last spin
+    float angle = firstSector;               // of the last spin
 };
 
 class FestivalActivity_DiamondRotary final : public NeedlePage, public DiamondWheel {

@@ -80,7 +80,8 @@ void FestivalActivity_CenterManager::SetRedPoint()
     const auto pages = Festivals::CurrentActivityList();
     for (int tab = 0; tab < std::min(int(pages.size()), giftButton->object().childCount()); ++tab) {
         const auto page = EnumFestivalActivity(pages[size_t(tab)]->ID);
-        giftButton->setDot(tab, Festivals::CheckActivityRedPoint(page), page == EnumFestivalActivity::特惠礼包);
+        giftButton->setDot(tab, Festivals::CheckActivityRedPoint(page),
+                           page == EnumFestivalActivity::特惠礼包);
     }
 }
 

@@ -22,7 +22,7 @@ public:
     std::vector<Call> onChanged;
 
     int chosen() const { return chosen_; }
-    void choose(int index); // without a word to `onChanged`
+    void choose(int index);                                  // without a word to `onChanged`
     void setDot(int index, bool on, bool isForSale = false); // nothing leads on to what is for sale
     void setOffered(int index, bool on) { tab(index).setActive(on); }
     Object &tab(int index) const;

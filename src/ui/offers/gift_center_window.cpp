@@ -39,8 +39,7 @@ void GiftCenterWindow::showTabs()
 void GiftCenterWindow::SetRedPoint()
 {
     for (int tab = 0; tab < tabCount; ++tab)
-        giftButton->setDot(tab, hasDot(GIFT_ENUM(firstTab + tab)),
-                           firstTab + tab == int(GIFT_ENUM::礼包136));
+        giftButton->setDot(tab, hasDot(GIFT_ENUM(firstTab + tab)), firstTab + tab == int(GIFT_ENUM::礼包136));
 }
 
 void GiftCenterWindow::SelectGift(int buttonId)

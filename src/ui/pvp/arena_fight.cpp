@@ -130,8 +130,8 @@ void PVPEndPanelManager::refresh()
 void PVPEndPanelManager::showPoints()
 {
     const std::string sign = isWin ? "+" : "", change = '(' + sign + toText(ArenaDuel::score) + ')';
-    TotalScore->set(toText(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score) + "<size=46><color=" +
-                    (isWin ? "#12692A" : "#A8201A") + '>' + change + "</color></size>");
+    TotalScore->set(toText(pvp::points(OpponentChoice::myRankInfo.score) + ArenaDuel::score) +
+                    "<size=46><color=" + (isWin ? "#12692A" : "#A8201A") + '>' + change + "</color></size>");
     GetScore->set(change);
     GetScore->setColor(isWin ? Theme::Text : Theme::Bad);
     GetScore->object().setLocalScale(Vec3::One * (isWin ? 1 : 0.7f)); // a loss is told in a lower voice

@@ -178,7 +178,8 @@ void finale::leapIn(Player &winner, Vec3 before, int turn)
     Tween::run(seen, length, fly).ease(Ease::Linear);
 }
 
-// What is looked at goes along with the hero until the winners' place takes over, so he never leaves the picture.
+// What is looked at goes along with the hero until the winners' place takes over, so he never leaves the
+// picture.
 void finale::flyTo(Object &winCamera, const Player &winner, Vec3 fought)
 {
     constexpr float flight = 0.75f, ahead = 22; // where the winners stand

@@ -12,7 +12,7 @@ namespace combat::finale {
 // The view closes in on the one who fell, and on his winner. Tells for how many real seconds also those in a
 // hurry should see it.
 float begin();
-void burst(const Enemy &helper, int turn); // one after the other
+void burst(const Enemy &helper, int turn);                        // one after the other
 void leapIn(Player &winner, Vec3 before, int turn);               // to where he stands now
 void flyTo(Object &winCamera, const Player &winner, Vec3 fought); // from where the fight was seen
 
