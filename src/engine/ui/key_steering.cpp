@@ -1,5 +1,6 @@
 #include "engine/ui/key_steering.h"
 #include "engine/core/stepping.h"
+#include "engine/core/time.h"
 #include "engine/draw/painter.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
@@ -287,9 +288,11 @@ bool awaitsMainButton()
     return awaits;
 }
 
+double offeredAt = -1; // when enter came to a price by itself
+
 // When enter has nothing to press, it selects a control of the window, for the next enter: the price of what
-// the player has chosen, or else a control that neither costs anything nor leads back. Where something shines that
-// nobody has chosen, such as an offer, enter leads past it: to the way back.
+// the player has chosen, or else a control that neither costs anything nor leads back. Where something shines
+// that nobody has chosen, such as an offer, enter leads past it: to the way back.
 void enterWindow()
 {
     entered = nullptr;
@@ -297,8 +300,10 @@ void enterWindow()
         return;
     if (Object *price = priceStop())
         return EventSystem::select(price);
-    if (Object *take = takeStop())
+    if (Object *take = takeStop()) {
+        offeredAt = Time::sinceStart;
         return EventSystem::select(take);
+    }
     std::vector<Stop> all = stops();
     if (firstStop(all, isGold))
         entered = firstStop(all, bears<WayBack>);
@@ -349,6 +354,9 @@ void press()
     const Ref<Object> object = meant();
     if (!object)
         return enterWindow();
+    constexpr double seen = 0.3; // seconds, after which who presses it has seen the price
+    if (KeySteering::isDear(*object) && Time::sinceStart - offeredAt < seen)
+        return;
     const bool isSelected = object == EventSystem::selected(), isChosen = isSelected && object == chosen;
     // Enter on the open tab, or on a cell that is chosen already, changes nothing: it selects the gold button
     // instead.

@@ -202,7 +202,7 @@ bool GroundMark::covers(Vec3 point, float body) const
         return false;
     if (breadth > 0)
         return dot(way, ahead) > -body && cross(ahead, way).length() < breadth * place.scale.x + body;
-    return far < body || angleBetween(ahead, way) < angle + std::asin(body / far) / Radians;
+    return far <= body || angleBetween(ahead, way) < angle + std::asin(body / far) / Radians;
 }
 
 void GroundMark::show(Sight &sight, const Place &) const

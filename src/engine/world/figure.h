@@ -44,7 +44,8 @@ public:
     // seen, and then cheers towards the viewer.
     void triumph(std::optional<Vec3> over, Vec3 viewer);
     void stepAside(Vec3 by) { passage.stepAside(by); }
-    Vec3 aside() const;  // from its object to where it was seen last
+    Vec3 aside() const; // from its object to where it was seen last
+    static Vec3 asideOf(const Figure *figure) { return figure ? figure->aside() : Vec3{}; }
     Quat facing() const; // as it was seen last
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,

@@ -260,6 +260,7 @@ void AirportPanelManager::SendBack(int place)
 void AirportPanelManager::ToNextMission()
 {
     BtnOfSelectMission(int(firstOpen(missions())));
+    missionList->reveal(int(beselectMissionID));
 }
 
 void AirportPanelManager::BtnOfStartMission()

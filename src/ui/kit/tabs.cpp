@@ -73,7 +73,7 @@ void Tabs::setDot(int index, bool on, bool isForSale)
 void Tabs::leadOn(int index)
 {
     const auto dot = tab(index).find("Dot");
-    const bool waits = !opened.contains(index) && dot && dot->isActive();
+    const bool waits = index != chosen_ && !opened.contains(index) && dot && dot->isActive();
     tab(index).getOrAdd<DefaultButton>().setEnabled(waits);
     if (waits || tab(index).get<GoldButton>())
         GoldButton::on(tab(index)).isIdle = !waits;

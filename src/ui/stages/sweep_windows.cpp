@@ -47,6 +47,7 @@ void SweepPrice::show(const std::string &words, int sweeps)
     caption->set(words);
     energy->show(Currencies::Energy, sweeps * Sweeps::energy);
     tickets->show(Sweeps::ticket, sweeps);
+    setReady(object(), Sweeps::nextRun() > 0); // last: the prices change its look, too
 }
 
 void SweepPrice::showRun()

@@ -203,11 +203,6 @@ void Fighter::rise(Vec3 way)
 
 // --- What is felt and heard
 
-Figure *Fighter::figure() const
-{
-    return animator->object().getBelow<Figure>();
-}
-
 void Fighter::holdPicture(float seconds)
 {
     if (Figure *figure = this->figure())

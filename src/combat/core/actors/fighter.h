@@ -4,7 +4,6 @@
 #include "combat/core/actors/role_base.h"
 #include "engine/world/renderer.h"
 
-class Figure;
 class Slider;
 
 class Fighter : public RoleBase {
@@ -41,7 +40,6 @@ public:
     void chooseEscapePoint(); // of a team fight, into `orignPt`
 
     // A blow is felt: for so many seconds the fighter's picture stands still, and he himself goes on.
-    Figure *figure() const; // that shows it
     void holdPicture(float seconds);
     void reel(Vec3 push, float weight); // in his picture, too
 

@@ -251,8 +251,7 @@ void Player::placeMarks()
         combat::face(*showDir, goal->position());
     if (!goal || !figure)
         return;
-    const Figure *other = goal->getBelow<Figure>(); // his blows go there, too
-    figure->watch(goal->position() + (other ? other->aside() : Vec3{}));
+    figure->watch(goal->position() + Figure::asideOf(goal->getBelow<Figure>())); // his blows go there, too
 }
 
 void Player::react(combat::Reaction reaction)

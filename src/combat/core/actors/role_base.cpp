@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/world/camera.h"
 #include "engine/world/collider.h"
+#include "engine/world/figure.h"
 
 using namespace combat;
 
@@ -68,6 +69,11 @@ void RoleBase::showLabel(const std::string &name, int number)
 std::optional<Vec3> RoleBase::lockedPlace() const
 {
     return Target ? std::optional(Target->position()) : std::nullopt;
+}
+
+Figure *RoleBase::figure() const
+{
+    return animator ? animator->object().getBelow<Figure>() : nullptr;
 }
 
 Object &RoleBase::headOrSelf() const

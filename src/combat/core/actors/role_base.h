@@ -7,6 +7,7 @@
 
 class BaseSkill;
 class CharacterController;
+class Figure;
 class NavigationAgent;
 class NavigationObstacle;
 
@@ -139,6 +140,7 @@ public:
 
     Object &curTransform() const { return object(); } // spare
     Vec3 position() const { return object().position(); }
+    Figure *figure() const; // that shows it, beside where it stands when it would be hidden there
     Object &headOrSelf() const;
     Object &bodyCenter() const; // the object itself when the template names none
     float bodyRadius() const;

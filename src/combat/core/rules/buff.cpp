@@ -409,9 +409,7 @@ void Buff::follow(RoleBase &actor)
         effect->setParent(pointOn(actor), true);
         effect->setLocalRotation({});
     }
-    const Figure *figure =
-        actor.animator->object().getBelow<Figure>(); // he may be seen beside where he stands
-    effect->setPosition(point->position() + (figure ? figure->aside() : Vec3{}));
+    effect->setPosition(point->position() + Figure::asideOf(actor.figure()));
 }
 
 void BuffIconInit::InitIcon(const std::string &icon)

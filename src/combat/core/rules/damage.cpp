@@ -213,11 +213,9 @@ void wear(Enemy &enemy, Object *effect)
         enemy.saveHurtEffectList.emplace_back(effect);
 }
 
-// He may be seen beside where he stands.
 Vec3 seenCenter(const Enemy &enemy)
 {
-    const Figure *figure = enemy.figure();
-    return enemy.bodyCenter().position() + (figure ? figure->aside() : Vec3{});
+    return enemy.bodyCenter().position() + Figure::asideOf(enemy.figure());
 }
 
 void showHurtEffect(Enemy &enemy, const Ref<Object> &effect)

@@ -17,9 +17,8 @@ bool combat::placeOverHead(Object &label, const Object &head)
     const Camera *camera = Camera::main();
     if (!camera)
         return false;
-    const auto figure = head.getAbove<Figure>();
     // The camera's picture fills the canvas, whatever the units of each.
-    const Vec3 onScreen = camera->toScreen(head.position() + (figure ? figure->aside() : Vec3{}));
+    const Vec3 onScreen = camera->toScreen(head.position() + Figure::asideOf(head.getAbove<Figure>()));
     const Vec2 size = Canvas::screenSize();
     label.setPosition(
         Canvas::toCanvas({onScreen.x / Camera::screen.x * size.x, onScreen.y / Camera::screen.y * size.y}));
