@@ -89,6 +89,8 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         return;
     }
     const float way = distance(place.position, real);
+    if (!wasSeen)
+        blowAge = fallAge = 99; // what hit him then is over
     if (!wasSeen || seconds <= 0 || (legs > 0 && way > 2.5f * legs))
         return begin(now, place);
 

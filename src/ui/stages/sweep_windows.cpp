@@ -1,5 +1,6 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/layout.h"
 #include "features/stages/story.h"
@@ -64,6 +65,7 @@ void WarningSweepmanager::_OnEnable()
         return;
     One->show(text("sweep_once"), 1);
     Ten->showRun();
+    whileShown(TimeDataManager::newDay, [this] { Ten->showRun(); });
     finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
 }
 
@@ -181,6 +183,7 @@ static void fitIn(CellList &goods)
 void SweepResultsManager::_OnEnable()
 {
     views->choose(kind == SweepKind::Ten ? 1 : 0);
+    whileShown(TimeDataManager::newDay, [this] { refresh(); });
     refresh();
     if (kind == SweepKind::Ten)
         start(run());
