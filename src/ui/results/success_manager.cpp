@@ -121,6 +121,7 @@ Routine SuccessManager::celebrate()
     waysOn.getOrAdd<CanvasGroup>().setAlpha(0);
     ShowPirce();
     co_await seconds(glance);
+    co_await letTapsEnd(waysOn); // the fight's skills were here
     buttons.interactable = true;
     AnimatedEntrance::play(waysOn, 0.8f);
     ++Object::revision; // a group doesn't tell

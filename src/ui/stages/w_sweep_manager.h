@@ -52,10 +52,12 @@ private:
     void RefreshVIPAddtionUI();
     void ShowFreeSweepButton();
     bool canSweep() const;
+    Object &startButton() const;
     Routine letLook();
     Routine setOut();
 
     bool isSweepFree = false; // drawn for each showing
     RunningRoutine settingOut;
     bool isSeen = false;
+    static inline bool hasFought = false; // since the player saw this window last
 };
