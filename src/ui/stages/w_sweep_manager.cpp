@@ -11,6 +11,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/key_steering.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -135,6 +136,7 @@ void WSweepManager::UpdateSweepHeroUIList(const MapData &record)
     SweepHeroUIList->show(LineUp::ToPlayRole);
     const bool isStrong = showPowers(LineUp::ToPlayRole, record.power, *ownPower, *stagePower);
     tooWeak->setActive(!isStrong && !canSweep());
+    startButton().getOrAdd<TakeButton>().setEnabled(tooWeak->isActive()); // enter stops there first
     showLeaderSkill(*leaderSkill, LineUp::ToPlayRole);
 }
 
