@@ -191,7 +191,7 @@ TEST_F(Kit, GoldLeadsOnToTheTabOnWhichSomethingFreeWaits)
         pass(0.05f);
         std::string names;
         for (const GoldButton *button : window->getAllBelow<GoldButton>())
-            if (button->get<Image>()->sprite().name() == "button-main")
+            if (button->isGold())
                 names += button->object().name();
         return names;
     };

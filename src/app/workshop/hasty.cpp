@@ -21,8 +21,8 @@ const Object *goldButton()
 {
     const Object *found = nullptr;
     Canvas::eachFromTop([&](Object &object) {
-        const auto face = object.get<GoldButton>() ? object.get<Image>() : nullptr;
-        if (!face || face->sprite().name() != "button-main")
+        const auto button = object.get<GoldButton>();
+        if (!button || !button->isGold())
             return false;
         const Object *reached = EventRoutes::objectAt(object.get<RectTransform>()->onCanvas().center());
         found = reached && reached->isBelow(object) ? &object : nullptr;

@@ -24,6 +24,7 @@ constexpr Surface surfaces[] = {
     {"accent", Ground::Stage},        // the one of several that is open, or is to be taken
     {"button", Ground::Stage},        // in the colour of its place
     {"button-danger", Ground::Stage}, // red
+    {"button-next", Ground::Stage},   // in the colour of its place, with a golden edge
     {"track", Ground::Stage},         // of a bar
     {"shade", Ground::Stage},         // words on a picture
     {"pill", Ground::Stage},          // a number on a picture

@@ -28,6 +28,7 @@ constexpr ButtonColors Buttons[] = {
     {{}, {}, {}, Theme::Text}, // wears the accent of its place
     {Color::hex(0xFFDD6B), Color::hex(0xF29D26), Color::hex(0xFFF6CF), Theme::Ink},
     {Color::hex(0xEC6A5C), Color::hex(0xBB3238), Color::hex(0xFFBDB0), Theme::Text},
+    {{}, {}, {}, Theme::Text}, // the accent, too
 };
 
 }
@@ -85,7 +86,9 @@ static ButtonColors plainButton(Color accent)
 
 BoxLook Theme::button(ButtonState state, ButtonKind kind, Color accent)
 {
-    const ButtonColors colors = kind == ButtonKind::Plain ? plainButton(accent) : Buttons[int(kind)];
+    const bool isNext = kind == ButtonKind::Next;
+    const ButtonColors colors =
+        isNext || kind == ButtonKind::Plain ? plainButton(accent) : Buttons[int(kind)];
     BoxLook look{12,
                  {colors.upper, colors.lower},
                  1.5f,
@@ -93,6 +96,11 @@ BoxLook Theme::button(ButtonState state, ButtonKind kind, Color accent)
                  {Color::hex(0x000000, 120), 6, {0, -3}}};
     look.gloss = White.withAlpha(0.26f);
     look.lip = mix(colors.lower, Black, 0.42f);
+    if (isNext) {
+        look.border = 3;
+        look.rim = {Color::hex(0xFFDD6B), Color::hex(0xF29D26)};
+        look.shadow = {Gold.withAlpha(0.5f), 9, {}};
+    }
     switch (state) {
     case ButtonState::Idle:
         break;

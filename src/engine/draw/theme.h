@@ -36,9 +36,10 @@ enum class Quality { White, Green, Blue, Purple, Orange, Red };
 Color qualityColor(Quality quality);
 BoxLook cell(Quality quality);
 
-enum class ButtonKind { Plain, Main, Danger };
+enum class ButtonKind { Plain, Main, Danger, Next };
 enum class ButtonState { Idle, Hover, Pressed, Focused, Disabled };
-// A plain one wears the place's accent, deep enough to stand back behind a golden one.
+// A plain one wears the place's accent, deep enough to stand back behind a golden one. So does the next one
+// to press where nothing is golden, within a golden edge.
 BoxLook button(ButtonState state, ButtonKind kind = ButtonKind::Plain, Color accent = Color::hex(0x4A7BF0));
 Color buttonText(ButtonState state, ButtonKind kind = ButtonKind::Plain);
 

@@ -10,8 +10,10 @@ COMPONENT(GoldButton)
 
 Sprite GoldButton::face(bool gold) const
 {
-    static const Sprite golden("button-main"), plain("button");
-    return gold ? golden : otherwise ? otherwise : plain;
+    static const Sprite golden("button-main"), edged("button-next"), plain("button");
+    if (gold)
+        return onlyLeadsOn() ? edged : golden;
+    return otherwise ? otherwise : plain;
 }
 
 GoldButton &GoldButton::on(Object &button)
@@ -28,10 +30,19 @@ void GoldButton::hidden()
     std::erase(all, this);
 }
 
+bool GoldButton::onlyLeadsOn() const
+{
+    return get<WayBack>() || get<OpenTab>();
+}
+
+bool GoldButton::isGold() const
+{
+    return get<Image>()->sprite() == face(true);
+}
+
 bool GoldButton::takesPart() const
 {
-    const Sprite shown = get<Image>()->sprite();
-    return shown == face(true) || ((isPlain || otherwise) && shown == face(false));
+    return isGold() || ((isPlain || otherwise) && get<Image>()->sprite() == face(false));
 }
 
 const Object *GoldButton::window() const
@@ -95,6 +106,7 @@ void GoldButton::dress(bool gold)
     for (Text *words : object().getAllBelow<Text>(true))
         if (words->color() != Theme::Bad &&                                // red: the player can't pay
             words->object().getAbove<Image>().get() == get<Image>().get()) // not on a coloured label
-            words->setColor(Theme::buttonText(Theme::ButtonState::Idle,
-                                              gold ? Theme::ButtonKind::Main : Theme::ButtonKind::Plain));
+            words->setColor(Theme::buttonText(Theme::ButtonState::Idle, gold && !onlyLeadsOn()
+                                                                            ? Theme::ButtonKind::Main
+                                                                            : Theme::ButtonKind::Plain));
 }

@@ -6,7 +6,7 @@
 // Gold means "this, now", so a window has one gold button: of several it is one that can be pressed, rather
 // what is free than what costs, the best offer first, rather that than what the player can't pay, and the
 // lowest of those. In a list the first comes next, unless the window itself has one. The others look like any
-// button, and so does one that can do nothing yet.
+// button, and so does one that can do nothing yet. A tab that waits and the way back only have a golden edge.
 class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };
@@ -18,6 +18,7 @@ public:
 
     static GoldButton &on(Object &button); // has any button compete for the gold
 
+    bool isGold() const;
     void rest() { dress(false); } // before its window gives it another face
 
     void shown() override { all.push_back(this); }
@@ -28,6 +29,7 @@ public:
 private:
     const Object *window() const;
     bool takesPart() const;
+    bool onlyLeadsOn() const;
     Sprite face(bool gold) const;
     bool comesBefore(const GoldButton &other) const;
     void dress(bool gold);

@@ -68,7 +68,7 @@ static BoxLook knob(float radius)
 
 static Theme::ButtonState stateOf(const Image *button)
 {
-    const auto control = button ? button->get<Selectable>() : nullptr;
+    const auto control = button->get<Selectable>();
     return control ? control->state() : Theme::ButtonState::Idle;
 }
 
@@ -97,17 +97,14 @@ static std::optional<BoxLook> surface(const std::string &name, const Image *imag
     static const std::unordered_map<std::string_view, ButtonKind> buttons = {
         {"button", ButtonKind::Plain},
         {"button-main", ButtonKind::Main},
-        {"button-danger", ButtonKind::Danger}};
+        {"button-danger", ButtonKind::Danger},
+        {"button-next", ButtonKind::Next}};
     if (const auto found = surfaces.find(name); found != surfaces.end())
         return found->second;
     if (const auto found = buttons.find(name); found != buttons.end())
-        return Theme::button(stateOf(image), found->second);
+        return image ? Theme::button(stateOf(image), found->second, Ambience::around(image->object()).button)
+                     : BoxLook();
     return {};
-}
-
-static std::optional<BoxLook> plainButton(const Image &image)
-{
-    return Theme::button(stateOf(&image), Theme::ButtonKind::Plain, Ambience::around(image.object()).button);
 }
 
 bool Image::isSurface(const std::string &sprite)
@@ -241,7 +238,7 @@ void Image::paint(Painter &painter) const
     look.fill = fill_;
     look.amount = fillAmount_;
     const std::string &name = sprite_ ? sprite_.name() : "white";
-    if (auto box = name == "button" ? plainButton(*this) : surface(name, this)) {
+    if (auto box = surface(name, this)) {
         const bool isRound = fill_ >= PictureLook::Fill::Clockwise && fillAmount_ < 1;
         box = tinted(*box, color_, grey);
         isRound ? paintRound(painter, area, *box, look)

@@ -4,8 +4,8 @@
 #include "engine/ui/widget.h"
 
 // A sprite in its rectangle. The theme's own surfaces are the sprites "window", "panel", "well", "bar",
-// "notice", "veil", "white", "chosen", "dot", "knob", "check", "button", "button-main", "button-danger", and
-// "quality-1" to "quality-6", the frames of goods.
+// "notice", "veil", "white", "chosen", "dot", "knob", "check", "button", "button-main", "button-danger",
+// "button-next" and "quality-1" to "quality-6", the frames of goods.
 class Image final : public Graphic {
 public:
     Sprite sprite() const { return sprite_; }

@@ -225,8 +225,8 @@ void steer(Vec2 direction)
 
 bool isGold(const Object &object)
 {
-    const auto face = object.get<Image>();
-    return object.get<GoldButton>() && face && face->sprite().name() == "button-main";
+    const auto button = object.get<GoldButton>();
+    return button && button->isGold();
 }
 
 bool takes(const Object &object)
