@@ -36,6 +36,7 @@ public:
         chipName->set(GoodsLook::of(kind.item).name);
         addValue->set(text(isChip ? "kqe_63" : "kqe_37") + ": " + amountText(kind.value));
         useChipVlaueText->set((isChip ? "X" : "x") + toText(kind.chosen));
+        useChipVlaueText->setColor(kind.chosen > 0 ? Theme::Good : Theme::DimText);
         useChipVlaueText->setVisible(!isChip || kind.chosen > 0);
         addChip->setInteractable(kind.chosen < kind.owned);
         setMeans(addChip->object(), isAdvised ? GoldButton::Best : GoldButton::Enough);

@@ -57,8 +57,11 @@ void SparkCell::SetData(SparkDataManager::Level level, SparkLedge &ledge)
     levelName->set(level->LLevelName());
     showSparkNeeds(*signs, *level);
     signs->setVisible(!isPass && !isCurrent);
+    const bool isChosen =
+        isCurrent && level->LevelId == SparkDataManager::CurrentLevelId(); // what "Fight" enters
     title->setVisible(isCurrent);
-    title->setAlpha(level->LevelId == SparkDataManager::CurrentLevelId() ? 1 : 0.25f); // what "Fight" enters
+    title->setAlpha(isChosen ? 1 : 0.25f);
+    plate->setSprite(isChosen ? "accent" : "panel");
     SetTips(isCurrent);
 
     ledge.show(*level, isPass, isCurrent);

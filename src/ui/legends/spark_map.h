@@ -36,11 +36,11 @@ public:
     static inline Event<const SparkLevel &> SparkClickHandler;
 
     Sprite statePass, stateNotPass, stateBoss, stateCurrent;
-    Ref<Image> state, title;
+    Ref<Image> state, title, plate;
     Ref<Text> levelName;
     Ref<CellList> signs;
     Ref<SparkTipsCell> tips;
-    FIELDS(statePass, stateNotPass, stateBoss, stateCurrent, state, levelName, signs, title, tips)
+    FIELDS(statePass, stateNotPass, stateBoss, stateCurrent, state, levelName, signs, title, plate, tips)
 
     void SetData(SparkDataManager::Level level, SparkLedge &ledge);
     void Tap() { SparkClickHandler(*sparkLevel); }

@@ -115,6 +115,7 @@ void WorldBossRedyPanel::refresh()
     remainNumTxt->set(text("pyt_30") + toText(remainNum()) + "/" + toText(triesADay));
     remainTime->runUntil(periods::nextDay());
     setReady(*Start, remainNum() > 0);
+    setMeans(*Start, GoldButton::Best); // the prize beside it isn't what one comes for
     selectImage->fill<ItemCell>(weekdays, [](ItemCell &cell, int day) {
         const HeroData &boss = *HeroRows::FindRoleNotClone(bossOf(day).RoleId);
         cell.show({foeFace(boss), boss.LRoleName(), day == todayIndex ? 6 : 1});
@@ -133,7 +134,7 @@ void WorldBossRedyPanel::refresh()
     firstPassIcon->showGoods(row.Drops, row.DropNum);
     award->show(gotFirstAward() ? ClaimState::Claimed : ClaimState::Ready);
     setReady(*award->Collect, doFirstPass());
-    setMeans(*award->Collect, doFirstPass() ? GoldButton::Free : GoldButton::Short);
+    setMeans(*award->Collect, doFirstPass() ? GoldButton::Enough : GoldButton::Short);
     showDrops(*MapDataManager::getMapData(row.MapId));
 }
 

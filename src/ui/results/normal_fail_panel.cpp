@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/text/amounts.h"
+#include "engine/ui/key_steering.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -61,9 +62,9 @@ static bool isTooWeak()
     return stage && LineUp::powerOf(HeroRoster::Instance().fightRoleList) < stage->power;
 }
 
-// The ways on which something can be done at once have a dot, and the one that helps most stands out. For who
-// was too weak it comes before another try.
-static void markWays(Object &ways, const HeroData &hero)
+// The ways on which something can be done at once have a dot. Who was too weak twice is led to the one that
+// helps most.
+static void markWays(Object &ways, const HeroData &hero, bool leadsThere)
 {
     const bool canGrow = HeroSteps::canLearn(hero) ||
                          (HeroSteps::fragmentsToAdvance(hero) > 0 && canPay(HeroSteps::advancePrice(hero)));
@@ -77,8 +78,7 @@ static void markWays(Object &ways, const HeroData &hero)
                                               {"Shop", canSummon, summonsLast}}) {
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
-        way->get<Image>()->setSprite(isBest ? "button" : "quiet");
-        if (helps && isBest && HerosPanelArgs::wasTooWeak)
+        if (helps && isBest && leadsThere)
             GoldButton::on(*way).means = GoldButton::Best;
     }
 }
@@ -92,13 +92,13 @@ void NormalFailPanel::_OnEnable()
     AudioManager::Instance().PlayButton("loss");
     NeedCountDown = LevelMode::current().consolation == DefeatConsolation::Revive;
     CountDownValue = NeedCountDown ? 11 : 0;
+    const bool wasTooWeakBefore = std::exchange(HerosPanelArgs::wasTooWeak, isTooWeak());
+    if (const auto hero = ownLeader())
+        markWays(*PromoteObj->find("Signs"), *hero, wasTooWeakBefore && HerosPanelArgs::wasTooWeak);
     refresh();
 
-    HerosPanelArgs::wasTooWeak = isTooWeak();
     if (const auto hero = leaderOfFight())
         loser->show(HubDisplays::GetRoleModel(hero->RoleModel));
-    if (const auto hero = ownLeader())
-        markWays(*PromoteObj->find("Signs"), *hero);
     loser->play("Dizzy");
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
@@ -127,7 +127,9 @@ void NormalFailPanel::refresh()
     // A gold button, which comes when the time to revive is over.
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
-    GoldButton::on(*earlyAgain).isIdle = CountDownValue > 9; // not below a late blow
+    earlyAgain->get<DefaultButton>()->setEnabled(CountDownValue <= 9); // not for a late blow
+    for (GoldButton *way : PromoteObj->getAllBelow<GoldButton>(true))
+        way->isIdle = isCounting;
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
     // Before that it is closed, and the player would leave the fight for nothing.
@@ -204,6 +206,7 @@ void NormalFailPanel::Relive()
     if (!isOpenToChoice())
         return;
     NeedCountDown = false;
+    HerosPanelArgs::wasTooWeak = false;
     ShowPanel(PanelName::FightPanel);
     PlayerManager::Instance->Relive();
     ++HudState::ReviveNum;

@@ -47,7 +47,7 @@ void RoleInfoUI::showDetails(const HeroData &hero)
     const auto goal = HeroGrowth::getRoleQualityData(hero.Quality + hero.isOwn);
     const bool canBeCalled = !hero.isOwn && goal && fragments >= std::max(1, goal->Need);
 
-    HeadImage->setTag(hero.isOwn && hero.IsNewRole ? text("team_new") : "");
+    HeadImage->setDot(hero.isOwn && hero.IsNewRole);
     Tag->setSprite(HubDisplays::Tags[hero.AttackType]);
     Race->setSprite(HubDisplays::Races[hero.Species]);
     NumSlider->setVisible(goal && !(hero.isOwn && hero.Quality >= mostStars));

@@ -165,10 +165,11 @@ void TeamPanelManager::BtnOfHideRolesInfo()
     if (folding.isRunning())
         return;
     folding = Tween::moveToY(*RoleShow, RoleShow->localPosition().y + way, foldTime);
-    picker->RolesInfo->show();
-    folding.onEnd([this] { picker->RolesInfo->setVisible(Down); });
+    Object &shelf = *picker->RolesInfo->object().parent();
+    shelf.setActive(true);
+    folding.onEnd([this, &shelf] { shelf.setActive(Down); });
     Tween::rotateTo(*Triangle, {0, 0, Down ? 90.f : -90.f}, foldTime);
-    Tween::moveToY(*Models, Models->localPosition().y + way * 0.55f, foldTime);
+    Tween::moveToY(*Models, Models->localPosition().y + way * 0.92f, foldTime);
     TransCamera(Down);
     Down = !Down;
     picker->filters->setVisible(Down); // there is nothing to filter
@@ -176,7 +177,7 @@ void TeamPanelManager::BtnOfHideRolesInfo()
 
 void TeamPanelManager::TransCamera(bool near)
 {
-    const float scale = near ? 1.3f : 1;
+    const float scale = near ? 1.5f : 1;
     Tween::scaleTo(*Models, {scale, scale, scale}, foldTime);
 }
 

@@ -38,7 +38,7 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     if (Figure->object().isActive())
         Figure->show(boss ? HubDisplays::GetRoleModel(boss->RoleModel) : nullptr);
     else
-        resize(isNext ? 1.2f : isOpen ? 1 : 0.9f); // the eye goes to what comes next
+        resize(isNext ? 1.1f : isOpen ? 1 : 0.9f); // the eye goes to what comes next
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
     Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
