@@ -9,6 +9,7 @@
 #include "engine/ui/event_system.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
+#include "framework/widgets/do_sth.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
 #include "ui/battle/story/dialogue_system.h"
 
@@ -80,6 +81,11 @@ void GuideManager::startGuide()
 void GuideManager::lightStick(bool isLit)
 {
     constexpr int stick = 6;
+    constexpr float reach = 76;
+    // The hand drags it towards the light.
+    const Vec3 way = guidePoints.at(size_t(curGuidept))->position() - PlayerManager::curPlayer->position();
+    const Ref<DoSth> hand = guidedHud().JoystickEffect->find("Drag")->get<DoSth>();
+    hand->endPos = hand->startPos + normalized({way.x, way.z, 0}) * reach;
     guidedHud().OpenEffect(isLit, stick);
     if (curGuidept == 0)
         guidedHud().OpenTips(isLit);
