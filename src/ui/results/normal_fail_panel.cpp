@@ -103,8 +103,11 @@ void NormalFailPanel::_OnEnable()
     if (const auto boss = HeroRows::FindRoleNotClone(leaderOfFoes()))
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
     victor->play("Win");
-    if (NeedCountDown)
-        area->getBelow<SuccessGoodsInfo>(true)->show(LatestFight::missed);
+    if (NeedCountDown) {
+        const auto goods = area->getBelow<SuccessGoodsInfo>(true);
+        goods->show(LatestFight::missed);
+        goods->SetGetPriceEffect();
+    }
 }
 
 void NormalFailPanel::_OnDisable()

@@ -41,7 +41,6 @@ void SuccessGoodsInfo::show(const FightLoot &loot, int betterPiece)
         list->cell<ItemCell>(int(i)).setTag(text("result_bonus"));
     if (const auto better = std::ranges::find(goods, betterPiece, &GoodsInfo::Type); better != goods.end())
         list->cell<ItemCell>(int(better - goods.begin())).setTag(text("result_better"));
-    SetGetPriceEffect();
 }
 
 void SuccessGoodsInfo::SetGetPriceEffect()
@@ -50,6 +49,75 @@ void SuccessGoodsInfo::SetGetPriceEffect()
         AnimatedEntrance::play(list->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
     if (list->isShown())
         start(chime(list->count()));
+}
+
+// --- Out of the chest
+
+namespace {
+
+// Each of the goods springs in an arc, and moves the others of its row aside.
+struct Spring {
+    static constexpr float leaves = 0.4f, lasts = 0.36f;
+    Vec3 chest;
+    std::vector<Vec3> places;
+    float step; // from one place to the next
+
+    float seconds() const { return leaves + lasts + secondsBetweenCells * float(places.size()); }
+    float way(size_t i, float time) const
+    {
+        return clamp((time - leaves - secondsBetweenCells * float(i)) / lasts, 0, 1);
+    }
+    float room(size_t i, float time) const
+    {
+        return eased(Ease::InOutQuad, std::min(1.7f * way(i, time), 1.f));
+    }
+    Vec3 at(size_t i, float time) const
+    {
+        Vec3 place = places[i];
+        for (size_t other = 0; other < places.size(); ++other)
+            if (places[other].y == place.y && other != i)
+                place.x += (other > i ? 0.5f : -0.5f) * step * (1 - room(other, time));
+        const float part = way(i, time);
+        return lerp(chest, place, eased(Ease::OutQuad, part)) + Vec3(0, 200 * part * (1 - part), 0);
+    }
+    float filled(float time) const // of the first row
+    {
+        float there = 0, all = 0;
+        for (size_t i = 0; i < places.size() && places[i].y == places[0].y; ++i)
+            there += room(i, time), ++all;
+        return all > 0 ? there / all : 1;
+    }
+};
+
+} // namespace
+
+float SuccessGoodsInfo::springFrom(Vec3 chest)
+{
+    LayoutGroup::layOutAll(); // new cells have no place yet
+    const Vec2 mouth = list->rect().toLocal(Vec2(chest));
+    Spring spring{{mouth.x, mouth.y, 0}, {}, list->get<GridLayout>()->spacing.x};
+    for (int i = 0; i < list->count(); ++i)
+        spring.places.push_back(list->cell<Object>(i).localPosition());
+    if (list->count() > 0)
+        spring.step += list->cell<ItemCell>(0).rect().size().x;
+
+    const auto stand = [this, spring, width = frame->rect().size().x](float part) {
+        const float time = part * spring.seconds(), filled = spring.filled(time);
+        frame->rect().setWidth(width * filled);
+        frame->setAlpha(4 * filled);
+        heading->setAlpha(2 * filled - 1);
+        for (size_t i = 0; i < spring.places.size(); ++i) {
+            Object &cell = list->cell<Object>(int(i));
+            const float way = spring.way(i, time),
+                        size = way > 0 ? lerp(0.3f, 1.f, eased(Ease::OutBack, way)) : 0;
+            cell.setLocalPosition(spring.at(i, time));
+            cell.setLocalScale({size, size, 1});
+        }
+    };
+    stand(0);
+    Tween::run(*list, spring.seconds(), stand).ease(Ease::Linear).realTime();
+    start(chime(list->count()));
+    return spring.seconds();
 }
 
 Routine SuccessGoodsInfo::chime(int cells)

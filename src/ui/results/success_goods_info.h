@@ -9,13 +9,16 @@ struct FightLoot;
 class SuccessGoodsInfo final : public Widget {
 public:
     Ref<CellList> list;
+    Ref<Image> frame; // this and its heading come with the goods
+    Ref<Text> heading;
     bool fillsRoom = true; // a few goods are larger
-    FIELDS(list, fillsRoom)
+    FIELDS(list, frame, heading, fillsRoom)
 
     void show(const FightLoot &loot, int betterPiece = 0); // than what its hero wears
+    void SetGetPriceEffect();                              // the cells pop in, one after the other
+    float springFrom(Vec3 chest); // so they do, and tells after how many seconds they are all there
 
 private:
-    void SetGetPriceEffect(); // the cells pop in, one after the other
     Routine chime(int cells);
 };
 

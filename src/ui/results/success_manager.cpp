@@ -109,22 +109,27 @@ Routine SuccessManager::celebrate()
     showScene();
 
     co_await ShowCheckpointStar();
-    if (!LevelMode::current().isChase()) {
+    const bool hasChest = !LevelMode::current().isChase();
+    if (hasChest) {
         co_await showExperience();
         co_await showChest();
     }
-    // The next tap is still meant for the show, and would lead away from the rewards.
-    const float glance = isHurried ? 0.8f : 0.3f;
     auto &buttons = Rewards->getOrAdd<CanvasGroup>();
     buttons.interactable = false;
-    Object &waysOn = *BtnExit_UI->parent(); // come when they answer
-    waysOn.getOrAdd<CanvasGroup>().setAlpha(0);
+    waysOn->setActive(false); // they come when they answer
     ShowPirce();
-    co_await seconds(glance);
+    if (hasChest) {
+        co_await linger(std::min(emptyChest(), 1.2f));
+    } else {
+        AnimatedEntrance::play(*Rewards, 0.8f);
+        area->getBelow<SuccessGoodsInfo>()->SetGetPriceEffect();
+    }
+    // The next tap is still meant for the show, and would lead away from the rewards.
+    co_await seconds(isHurried ? 0.8f : 0.3f);
     co_await letTapsEnd(waysOn); // the fight's skills were here
     buttons.interactable = true;
-    AnimatedEntrance::play(waysOn, 0.8f);
-    ++Object::revision; // a group doesn't tell
+    waysOn->setActive(true);
+    leadOn();
 }
 
 // Waits, and is over for the rest of the act with a tap. One at the speakers, for whom the game stands still,
@@ -357,56 +362,45 @@ void SuccessManager::hopChest()
     });
 }
 
-// Out of the open chest, each on a way of its own, and back onto the others.
-void SuccessManager::throwCoins()
+// The coins fly to the counter in an arc, and each makes it jump.
+void SuccessManager::payOut()
 {
-    constexpr float flight = 0.95f, apart = 0.03f;
-    baoxiang->setLocalScale({1.12f, 0.84f, 1});
-    Tween::scaleTo(*baoxiang, Vec3::One, 0.3f).ease(Ease::OutBack);
-    Object &coins = *baoxiang->find("Coins");
-    const auto count = float(coins.children().size());
-    for (size_t i = 0; i < coins.children().size(); ++i) {
-        Object &coin = *coins.child(i);
-        const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1, height = 230 + 90 * float(i) / count;
-        coin.setLocalScale({});
-        Tween::run(coin, flight, [&coin, side, height](float part) {
-            const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 12);
-            coin.setLocalPosition({side * 110 * std::sin(part * Pi), height * 4 * part * (1 - part), 0});
+    constexpr float flight = 0.55f, apart = 0.035f;
+    const Vec3 from = baoxiang->position();
+    for (int i = 0; i < coins->childCount(); ++i) {
+        Object &coin = *coins->child(i);
+        const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1;
+        const auto fly = [this, &coin, from, side](float part) {
+            const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 8);
+            coin.setPosition(lerp(from, purse->position(), part * part) +
+                             Vec3(150 * side, 90, 0) * (4 * part * (1 - part)));
             coin.setLocalScale({size * std::cos(part * 14 + side), size, 1}); // it turns over
-        }).delay(apart * float(i));
+        };
+        Tween::run(coin, flight, fly).delay(apart * float(i)).ease(Ease::Linear).realTime().onEnd([this, i] {
+            if (i == 0)
+                MoneyNum->count(0, victory.gold); // until the last one is there
+            Tween::kill(*purse);
+            purse->setLocalScale({1.3f, 1.3f, 1});
+            Tween::scaleTo(*purse, Vec3::One, 0.15f).realTime();
+        });
     }
 }
 
-// The coins fly to the counter, behind the rest, which rises out of the chest.
-void SuccessManager::payOut()
+// What it holds springs to its place, and it goes when it has given all.
+float SuccessManager::emptyChest()
 {
-    constexpr float flight = 0.32f, apart = 0.015f;
-    const Vec3 from = baoxiang->position();
-    const Ref<Object> counter = MoneyNum->object().parent()->child(0); // has no place before it is shown
-    const Object &coins = *baoxiang->find("Coins");
-    for (int i = 0; i < coins.childCount(); ++i) {
-        Object &coin = coins.child(i)->copy(Rewards->parent());
-        coin.setSiblingIndex(0);
-        const float side = 2 * std::fmod(float(i) * 0.618f, 1.f) - 1;
-        coin.setLocalScale({});
-        Tween::run(coin, flight,
-                   [&coin, from, counter, side](float part) {
-                       const float size = std::min(1.f, part * 6);
-                       coin.setPosition(lerp(from, counter->position(), part * part) +
-                                        Vec3(170 * side, 60, 0) * (4 * part * (1 - part)));
-                       coin.setLocalScale({size * std::cos(part * 14 + side), size, 1});
-                   })
-            .delay(apart * float(i))
-            .ease(Ease::Linear)
-            .realTime()
-            .onEnd([&coin] { coin.destroy(); });
-    }
-    const auto grow = [this](float part) {
-        const float size = 0.3f + 0.7f * part;
-        Rewards->setLocalScale({size, size, 1});
-    };
-    grow(0); // a tween begins in the next frame
-    Tween::run(*Rewards, 0.3f, grow).ease(Ease::OutBack).realTime();
+    baoxiang->setLocalScale({1.12f, 0.84f, 1});
+    Tween::scaleTo(*baoxiang, Vec3::One, 0.3f).ease(Ease::OutBack);
+    MoneyNum->count(0, 0);
+    payOut();
+    AnimatedEntrance::play(*Summary, 0.7f);
+    const float filled = area->getBelow<SuccessGoodsInfo>()->springFrom(baoxiang->position());
+    AnimatedEntrance::play(*GetFragmetHero, 0.8f, filled - 0.12f);
+    AnimatedEntrance::play(*missingStar, 0.8f, filled - 0.05f);
+    Tween::scaleTo(*Box, {}, 0.35f).delay(filled - 0.38f).ease(Ease::InBack).realTime().onEnd([this] {
+        Box->setActive(false);
+    });
+    return filled;
 }
 
 // It asks for a tap, and opens by itself unless the player is quicker.
@@ -427,10 +421,7 @@ Routine SuccessManager::showChest()
     AudioManager::Instance().PlayButton("BOXOPEN");
     ImageParent->setActive(false);
     baoxiang->setActive(true);
-    throwCoins();
     isHurried = false;
-    co_await linger(1.05f);
-    co_await fadeOut(*Box);
 }
 
 // --- The rewards
@@ -444,16 +435,19 @@ static bool isTimeToAskForRating()
 
 void SuccessManager::ShowPirce()
 {
-    payOut();
-    showAct(*Rewards);
+    First->setActive(false);
+    Rewards->setActive(true);
     refresh();
-    MoneyNum->count(0, victory.gold);
     if (const Ref<Object> shownBefore = area->child(0))
         shownBefore->destroyNow();
     Resources::make(LevelMode::current().dropTemplate, area.get())
         ->get<SuccessGoodsInfo>()
         ->show(victory.loot, victory.betterPiece);
+}
 
+// What else there is to do, once all is seen.
+void SuccessManager::leadOn()
+{
     showEquipmentTip(victory.betterPiece != 0 && victory.tutorial != leadsToMenu);
     if (victory.tutorial)
         HubServices::ToPlayTutorial(victory.tutorial);

@@ -22,6 +22,7 @@ public:
     Ref<ExpRow> player;
     Ref<CellList> successHeroUIList;
     Ref<Object> ImageParent, baoxiang; // the chest, shut and open
+    Ref<Object> coins, purse;          // out of it, and where they fly to
 
     Ref<RollingNumber> MoneyNum;
     Ref<Text> timePrice;
@@ -31,11 +32,11 @@ public:
     Ref<ItemCell> fragmentHero;
     Ref<Text> fragmentName, LeaveFragmentCount, callCaption;
     Ref<ProgressBar> fragmentBar;
-    Ref<Object> BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton;
+    Ref<Object> BtnCallHero, waysOn, BtnContinue_UI, BtnExit_UI, videoButton;
     FIELDS(Celebration, winner, crew, beaten, triumph, stageName, First, Second, Box, Rewards, SuccessStars,
-           earned, player, successHeroUIList, ImageParent, baoxiang, MoneyNum, timePrice, missingStar,
-           Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount, callCaption,
-           fragmentBar, BtnCallHero, BtnContinue_UI, BtnExit_UI, videoButton)
+           earned, player, successHeroUIList, ImageParent, baoxiang, coins, purse, MoneyNum, timePrice,
+           missingStar, Summary, area, GetFragmetHero, fragmentHero, fragmentName, LeaveFragmentCount,
+           callCaption, fragmentBar, BtnCallHero, waysOn, BtnContinue_UI, BtnExit_UI, videoButton)
 
     void _OnEnable() override;
     void _OnDisable() override { ResetUI(); }
@@ -60,7 +61,7 @@ private:
     void showTeam();
     Routine cheer();
     void hopChest();
-    void throwCoins();
+    float emptyChest(); // takes so many seconds
     void payOut();
     void showScene();
     Routine ShowCheckpointStar();
@@ -71,6 +72,7 @@ private:
     void LevelUp(); // the heroes' bars run
     Routine showChest();
     void ShowPirce();
+    void leadOn();
     void showAct(const Object &act);
     void refresh();
     void ShowCheckpointInfo();
