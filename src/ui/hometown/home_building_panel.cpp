@@ -200,7 +200,9 @@ void HomeSFUnit::Refresh()
     flame->setMaterial(isCold ? "grey" : "");
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
+    dressButton(btnStart->object(), isCold);
     btnStart->setInteractable(isCold);
+    dressButton(btnReward->object(), record.isFull);
     btnReward->setInteractable(record.isFull);
 }
 
@@ -242,15 +244,9 @@ void BoxUnit::show(const BuildCore &core)
     const bool isOpen = home().isCoreOpen(core.Id);
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
-    const bool isNext = core.Id > 1 && home().isCoreOpen(core.Id - 1);
-    const uint32_t brightness = isOpen ? 0xFFFFFF : isNext ? 0xA0A4B8 : 0x70748C; // dimmer the further off
-    boxImg->icon->setColor(Color::hex(brightness));
-    vision->setColor(Color::hex(brightness, 200));
-    boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.12f : isNext ? 1.3f : 1.2f));
+    boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.f : 1.3f)); // it has more room
     const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
     vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
-    visions->set("×" + toText(core.ItemNum.at(seen)));
-    visions->setVisible(core.ItemNum.at(seen) > 1);
     lock->setActive(!isOpen);
     get<Image>()->setSprite(isOpen ? "accent" : "quiet");
     terms->set(isOpen ? TextFormatUtil::SetTimeText(home().coreSeconds(core))
@@ -259,6 +255,7 @@ void BoxUnit::show(const BuildCore &core)
     fuel->showWords(toText(core.Power), "flame", home().TotalFuel() < core.Power);
     startBtn->setActive(isOpen && !slot.isStarted());
     endBtn->object().setActive(slot.isStarted());
+    dressButton(endBtn->object(), slot.hasItems());
     endBtn->setInteractable(slot.hasItems());
     light->setActive(slot.isStarted());
     slider->object().setActive(slot.isStarted());
@@ -349,14 +346,9 @@ void TaskUnit::show(const AirPortTask &task)
     showWork(*slider, task, 0);
     startBtn->object().setActive(!task.isStarted() && !task.done);
     const bool canFly = home().hasFreeBalloon(home().curHomeBuilding);
+    startBtn->object().getBelow<Text>(true)->set(canFly ? text("home_send") : whenBalloonIsFree());
+    dressButton(startBtn->object(), canFly); // else it tells when
     startBtn->setInteractable(canFly);
-    const Ref<Text> word = startBtn->object().getBelow<Text>(true);
-    word->set(canFly ? text("home_send") : whenBalloonIsFree());
-    word->setColor(Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main));
-    // What can't be pressed is a word on the paper, and tells when.
-    const auto face = startBtn->get<Image>();
-    face->setSprite(canFly ? "button-main" : "pill");
-    face->setAlpha(canFly ? 1.f : 0.f);
     speedBtn->setActive(isAway);
     endBtn->object().setActive(task.isDue() || task.done);
     endBtn->setInteractable(task.isDue());

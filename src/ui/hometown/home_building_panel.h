@@ -65,13 +65,12 @@ public:
     Ref<Text> boxName, terms;
     Ref<ItemCell> boxImg;
     Ref<Image> vision; // one of the things that it may bring
-    Ref<Text> visions; // and how many
     Ref<ProgressBar> slider;
     Ref<Cost> fuel;
     Ref<Object> light; // shines while the slot is in use
     Ref<Object> offer, lock, startBtn;
     Ref<Button> endBtn;
-    FIELDS(boxName, terms, boxImg, vision, visions, slider, fuel, light, offer, lock, startBtn, endBtn)
+    FIELDS(boxName, terms, boxImg, vision, slider, fuel, light, offer, lock, startBtn, endBtn)
 
     void show(const BuildCore &core);
 };

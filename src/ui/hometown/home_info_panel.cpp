@@ -30,6 +30,7 @@ void HomeUIUnit::show(HomeBuildingType type)
                  : task   ? task->I18N_taskType() + "..."
                           : text("home_34") + " " + toText(building.level));
     locked->setActive(isLocked);
+    plate->setSprite(isLocked ? "plate" : "accent");
     showIcon->setActive(home().GetIconState(type));
     static constexpr const char *made[] = {"flame", "gem", "orb", "gift", "gift", "gift"};
     goods->setSprite(made[int(type) - 1]);

@@ -11,9 +11,10 @@ public:
     Ref<Text> buildName, buildLv;
     Ref<ProgressBar> process;
     Ref<Object> locked, showIcon;
+    Ref<Image> plate;
     Ref<Image> goods;   // what waits there
     Ref<Object> wanted; // points at the building that leads on
-    FIELDS(buildName, buildLv, process, locked, showIcon, goods, wanted)
+    FIELDS(buildName, buildLv, process, locked, showIcon, plate, goods, wanted)
 
     void show(HomeBuildingType type);
     void lateFrame() override { MoveWithCamera(); }

@@ -52,8 +52,7 @@ void HomeBuilding::Refresh()
     HometownDataManager &town = hometown::home();
     working->setActive(town.isWorking(type));
     showIcon->setActive(town.GetIconState(type));
-    // Seen from near by, the clouds over a neighbour would only be in the way.
-    mist->setActive(town.isLocked(type) && (!HomeDisplayManager::isNear || type == town.curHomeBuilding));
+    fence->setActive(town.isLocked(type));
     scaffold->setActive(town.HaveAdvanceTaskWithReturn(type)); // due work ends, whichever page is open
 }
 
@@ -81,13 +80,10 @@ void HomeDisplayManager::CameraNear(HomeBuildingType type)
     });
 }
 
-// What a tap hits are the overview's labels, which go with their window. The buildings draw themselves for
-// the new distance.
+// What a tap hits are the overview's labels, which go with their window.
 void HomeDisplayManager::HideIconsDisplay(bool on)
 {
     isNear = on;
-    for (const Ref<HomeBuilding> &building : homeModels)
-        building->Refresh();
     MDebug::Log(on ? "关闭建筑触发器" : "打开建筑触发器");
 }
 

@@ -16,8 +16,8 @@ HometownDataManager &home();
 class HomeBuilding final : public Component {
 public:
     int homeType = 1;
-    Ref<Object> working, showIcon, scaffold, mist, cameraPoint;
-    FIELDS(homeType, working, showIcon, scaffold, mist, cameraPoint)
+    Ref<Object> working, showIcon, scaffold, fence, cameraPoint;
+    FIELDS(homeType, working, showIcon, scaffold, fence, cameraPoint)
 
     void shown() override;
     void hidden() override;
