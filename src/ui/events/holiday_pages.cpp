@@ -25,9 +25,9 @@ class TokenPage : public EventPage, public WishTokens {
 public:
     Ref<CellList> cards;
     Ref<Cost> totalCoins;
-    Ref<Object> wishButton, boughs;
+    Ref<Object> wishButton;
     Ref<Countdown> remainTtimeText;
-    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, boughs, totalCoins, wishButton, remainTtimeText)
+    COMMON_FIELDS(awardId, awardNum, consumeNum, cards, totalCoins, wishButton, remainTtimeText)
 
     void RefreshUI() { events::onChange(); }
     COMMON_OPERATIONS(RefreshUI)
@@ -45,7 +45,6 @@ protected:
         cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
             card.show(GoodsLook::of(id).name, {{id, awardNum.at(size_t(row))}});
             card.showPrice(token, consumeNum.at(size_t(row)));
-            card.object().setLocalPosition(boughs->child(row)->localPosition());
         });
     }
 };
@@ -115,9 +114,8 @@ class NewYearDiamondReturnManager final : public EventPage, public DiamondReturn
 public:
     Ref<CellList> cards;
     Ref<Text> RewardTxt, ReciveStatusTxt;
-    Ref<Image> chest;
     Ref<Object> Claim, Spend, Others;
-    FIELDS(cards, RewardTxt, ReciveStatusTxt, chest, Claim, Spend, Others)
+    FIELDS(cards, RewardTxt, ReciveStatusTxt, Claim, Spend, Others)
 
     void BtnOfGetReward() { claim(); }
     OPERATIONS(BtnOfGetReward)
@@ -130,19 +128,16 @@ private:
             card.showWaiting("");
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
             ItemCell &share = card.wares->cell<ItemCell>(0);
-            const bool isAhead = day >= loginDays();
-            share.icon->setColor(Color::hex(0xFFFFFF, isAhead ? 110 : 255));
-            if (isAhead)
+            if (day >= loginDays()) // still to come
                 return share.show(
-                    ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 1});
-            share.setGrey(shareOf(spent) == 0);
+                    ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 3});
             share.count->set(toText(shareOf(spent))); // 0 is shown, too
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));
         MDebug::Log("LoginDay:" + toText(loginDays()));
         const bool isMissed = !isDue() && !isInReach();
-        chest->setSprite(isMissed ? "chest" : "gem-chest");
         RewardTxt->set(text("events_comes_back", amountText(total())));
+        RewardTxt->setFontSize(total() ? 40 : 26);
         const bool isWaiting = isDue() && !isClaimed();
         Claim->setActive(isWaiting);
         Spend->setActive(!isDue() && isInReach());
