@@ -54,13 +54,12 @@ void GetGoodsWindowManager::_OnEnable()
         tellCount(*GoodsUIList->cell<Object>(int(i)).getBelow<ItemCell>(true), GoodsList[i]);
     const auto newcomer = std::ranges::find_if(
         GoodsList, [](const GoodsInfo &goods) { return bool(DataManager::Roles.find(goods.Type)); });
-    const bool isHeroic = newcomer != GoodsList.end(); // a hero comes in person
-    object().find("Gift/Subject/Parcel")->setActive(!isHeroic);
-    object().find("Gift/Subject/Newcomer")->setActive(isHeroic);
+    const bool isHeroic = newcomer != GoodsList.end();
+    Parcel->setActive(!isHeroic);
+    Newcomer->object().setActive(isHeroic);
     if (isHeroic) {
-        ModelStand &stand = *object().find("Gift/Subject/Newcomer")->get<ModelStand>();
-        stand.show(HubDisplays::GetRoleModel(DataManager::Roles.find(newcomer->Type)->RoleModel));
-        Animator &figure = stand.model()->getOrAdd<Animator>();
+        Newcomer->show(HubDisplays::GetRoleModel(DataManager::Roles.find(newcomer->Type)->RoleModel));
+        Animator &figure = Newcomer->model()->getOrAdd<Animator>();
         figure.unscaled = true; // the game stands still
         figure.play("Win");
     }
@@ -72,13 +71,13 @@ void GetGoodsWindowManager::_OnEnable()
     Tween::rotateTo(*rays, {0, 0, -50}, 3, RotateMode::LocalAxisAdd).realTime();
 }
 
-// A few stand in a row before the parcel or the hero, many in two rows, and the rest is scrolled to.
+// They lie beside the parcel or the hero, more than three in two rows, and the rest is scrolled to.
 void GetGoodsWindowManager::fitCells(int count)
 {
-    constexpr int longestRow = 7;
-    constexpr float column = 146, edges = 20, oneRow = 200, twoRows = 400;
-    const int columns = std::clamp(count <= longestRow ? count : (count + 1) / 2, 1, longestRow);
-    object().find("Gift/Subject")->setActive(count <= longestRow);
+    constexpr int longestRow = 7, besideSubject = 5;
+    constexpr float column = 166, edges = 20, oneRow = 216, twoRows = 444;
+    const int columns = std::clamp(count <= 3 ? count : (count + 1) / 2, 1, longestRow);
+    Subject->setActive(columns <= besideSubject);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
     GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
                                                     count > columns ? twoRows : oneRow};

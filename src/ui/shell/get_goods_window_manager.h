@@ -18,8 +18,10 @@ class GetGoodsWindowManager final : public BasePanel<GetGoodsWindowManager>, pub
 public:
     Ref<CellList> GoodsUIList;
     Ref<Object> rays, hint;
+    Ref<Object> Subject, Parcel; // beside the goods: a hero among them comes in person
+    Ref<ModelStand> Newcomer;
     float ScaleDelayTime = 0.01f; // from one cell's landing to the next
-    FIELDS(GoodsUIList, rays, hint, ScaleDelayTime)
+    FIELDS(GoodsUIList, rays, hint, Subject, Parcel, Newcomer, ScaleDelayTime)
 
     void _OnEnable() override;
     void askedAgain() override { _OnEnable(); } // more comes while it is open
