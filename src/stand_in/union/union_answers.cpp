@@ -4,6 +4,8 @@
 #include "data/tables/rows/union.h"
 #include "engine/text/numbers.h"
 #include "features/pvp/pvp_data_manager.h"
+#include "framework/text/text.h"
+#include "framework/text/times.h"
 #include "inventory/heroes/roster.h"
 #include "stand_in/islanders/islanders.h"
 #include "stand_in/union/neighbours.h"
@@ -229,7 +231,12 @@ Json Unions::avatars()
 
 Json Unions::news()
 {
-    return asked()["news"];
+    Json lines = asked()["news"];
+    for (Json &line : lines) { // is read as it comes
+        const DateTime time = timeIn(line, "time");
+        line["time"] = text("union_news_time", dayText(time), time.text().substr(11, 5));
+    }
+    return lines;
 }
 
 Json Unions::messages()

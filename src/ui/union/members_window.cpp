@@ -1,6 +1,5 @@
 #include "data/clock/time_data_manager.h"
 #include "framework/core/m_debug.h"
-#include "framework/text/times.h"
 #include "shell/awaited.h"
 #include "ui/union/union_window.h"
 #include "windows/lasting.h"
@@ -64,14 +63,11 @@ class UnionDynamicItemInfo final : public Component {
 public:
     Ref<ItemCell> face;
     Ref<Image> sign;
-    Ref<Text> day, time, Info;
-    FIELDS(face, sign, day, time, Info)
+    Ref<Text> time, Info;
+    FIELDS(face, sign, time, Info)
 
-    void show(const Dynamicmsg &line, const Dynamicmsg *before)
+    void show(const Dynamicmsg &line)
     {
-        const std::string today = dayOf(line);
-        day->set(today);
-        day->setVisible(!today.empty() && (!before || dayOf(*before) != today));
         const auto &members = UnionMembership::MembersList;
         const auto who = std::ranges::find_if(members, [&](const UnionMemberInfo &member) {
             return line.who.empty() ? member.post == unions::President : member.shownName() == line.who;
@@ -82,17 +78,6 @@ public:
         sign->setSprite(line.kind >= 1 && line.kind <= std::ssize(signs) ? signs[line.kind - 1] : "horn");
         time->set(line.time);
         Info->set(line.msg);
-    }
-
-private:
-    static std::string dayOf(const Dynamicmsg &line)
-    {
-        const auto date = DateTime::parse(line.time);
-        const int64_t ago = date ? (TimeDataManager::NowTime().date() - date->date()).days() : -1;
-        return !date      ? ""
-               : ago == 0 ? text("union_today")
-               : ago == 1 ? text("union_yesterday")
-                          : dayText(*date);
     }
 };
 COMPONENT(UnionDynamicItemInfo)
@@ -214,9 +199,8 @@ private:
     void showNews()
     {
         unionDynamicUIList->fill<UnionDynamicItemInfo>(
-            unionDynamicInfoList, [this](UnionDynamicItemInfo &row, const Dynamicmsg &line, int i) {
-                row.show(line, i > 0 ? &unionDynamicInfoList[size_t(i - 1)] : nullptr);
-            });
+            unionDynamicInfoList,
+            [](UnionDynamicItemInfo &row, const Dynamicmsg &line) { row.show(line); });
     }
 
     void RefreshMemberUI(bool isFresh)
