@@ -89,6 +89,8 @@ void paintSheet(Painter &painter, const Rect &area, float radius, std::string_vi
     painter.box(area, {.radius = radius, .fill = edge});
     painter.box(inside(area, blur * 0.6f),
                 {.radius = blur, .fill = Unseen, .shadow = {Color::hex(0xF6E7C5), blur, {}}});
+    if (area.w > 240 && area.h > 160)
+        paintChart(painter, area, radius);
     painter.box(area, {.radius = radius,
                        .fill = Unseen,
                        .border = 2,

@@ -65,6 +65,36 @@ float stoneAt(int x, int y)
     return (large - 0.5f) * 0.7f + (small - 0.5f) * 0.35f + (scatter(x, y) - 0.5f) * 0.16f;
 }
 
+// A sea chart: lines of equal depth, and the winds' lines that lead out of a compass.
+float chartAt(int x, int y)
+{
+    const auto line = [](float distance, float width) { return clamp(width - std::abs(distance), 0, 1); };
+    const auto depth = [](int east, int north) {
+        return noise(float(east) / 190, float(north) / 150) * 7 + noise(float(east) / 60, float(north) / 60);
+    };
+    const float here = depth(x, y), slope = std::hypot(depth(x + 1, y) - here, depth(x, y + 1) - here);
+    float ink = line((here - std::round(here)) / std::max(slope, 0.001f), 1.5f) * 0.5f;
+
+    const float east = float(x) - Wide * 0.72f, north = float(y) - High * 0.42f;
+    const float away = std::hypot(east, north), turn = std::atan2(north, east) / Radians;
+    const auto fromNext = [&](float step) { return (turn - step * std::round(turn / step)) * Radians; };
+    if (away > 92)
+        ink = std::max(ink, line(fromNext(22.5f) * away, 1.3f) * 0.4f);
+    for (const float ring : {92.f, 82.f, 40.f})
+        ink = std::max(ink, line(away - ring, 1.6f) * 0.8f);
+    struct Points {
+        float step, reach, width;
+    };
+    for (const Points &points : {Points{90, 78, 15}, {45, 52, 12}}) {
+        const float along = away * std::cos(fromNext(points.step));
+        const float aside = away * std::sin(fromNext(points.step));
+        const float half = points.width * std::min(1 - along / points.reach, along / points.width);
+        if (std::abs(aside) < half)
+            ink = std::max(ink, aside > 0 ? 0.9f : 0.4f);
+    }
+    return -ink;
+}
+
 // Light and shade alone: the surface below gives the colour.
 Picture woven(float (*at)(int, int))
 {
@@ -99,6 +129,12 @@ const Picture &pictureOf(WindowMaterial::Grain grain)
     }
 }
 
+const Picture &chart()
+{
+    static const Picture drawn = woven(chartAt);
+    return drawn;
+}
+
 } // namespace
 
 const WindowMaterial &WindowMaterial::of(std::string_view place)
@@ -110,6 +146,7 @@ const WindowMaterial &WindowMaterial::of(std::string_view place)
 void WindowMaterial::weave() const
 {
     pictureOf(grain);
+    chart();
 }
 
 void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const
@@ -119,4 +156,14 @@ void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius
                     {.tint = Color{}.withAlpha(strength),
                      .radius = radius,
                      .part = {(1 - part.x) / 2, 1 - part.y, part.x, part.y}});
+}
+
+void paintChart(Painter &painter, const Rect &area, float radius)
+{
+    const float scale = std::max({1.f, area.w / Wide, area.h / High});
+    const Vec2 part{area.w / Wide / scale, area.h / High / scale};
+    painter.picture(area, chart(),
+                    {.tint = Color{}.withAlpha(0.22f),
+                     .radius = radius,
+                     .part = {1 - part.x, (1 - part.y) / 2, part.x, part.y}});
 }
