@@ -220,8 +220,10 @@ TEST(Figures, StatesTurnsAndShovesRunIntoEachOther)
              pim.setPosition({0, 0, frame % 2 ? 0.f : 0.5f});
          }},
     };
-    for (const auto &[what, most, change] : cases)
+    for (const auto &[what, most, change] : cases) {
         EXPECT_LT(largestStep(figure, change), most) << what;
+        largestStep(figure, [](int) {}); // until he stands again
+    }
 
     pim.setPosition({0, 0, 40});
     Loop::frame(1.f / 60);

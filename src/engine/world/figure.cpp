@@ -238,9 +238,9 @@ void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
             continue;
         const float out = 1 - (1 - age) * (1 - age), size = puff.size * legs;
         const Vec3 at =
-            puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.35f + 0.5f * out));
-        const float width = size * (0.55f + 0.75f * out);
-        const Color color = Color::hex(0xFAF2E0).withAlpha(0.7f * (1 - age));
+            puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.15f + 0.3f * out));
+        const float width = size * (0.45f + 0.6f * out);
+        const Color color = Color::hex(0xEEE0C2).withAlpha(0.6f * (1 - age));
         sight.streaks.push_back(
             {toEye(at), toEye(at + Vec3::Up * (0.1f * size)), width, width, color, color});
     }
@@ -287,13 +287,14 @@ Pose Figure::poseAt(const Moment &moment) const
 const Passage &Figure::seen() const
 {
     const Place place = object().world();
-    const float legs = Skeleton::legs(build) * place.scale.y * height / 100;
+    const float scale = place.scale.y * height / 100, legs = Skeleton::legs(build);
+    const bool isInWindow = object().getAbove<ModelPlace>();
     const Moment moment = now();
     if (moment.state == "Marvel" && moment.seconds > Marvels)
         passage.watch(viewer);
     const bool raisesDust = !isFoe || moment.state.starts_with("Skill");
-    passage.follow(moment, place, object().getAbove<ModelPlace>() ? 0 : legs, raisesDust);
-    passage.passInto(poseAt(passage.moment()));
+    passage.follow(moment, place, isInWindow ? 0 : legs * scale, raisesDust);
+    passage.passInto(poseAt(passage.moment()), isInWindow ? 0 : legs, scale);
     return passage;
 }
 
@@ -305,6 +306,11 @@ Vec3 Figure::aside() const
 Quat Figure::facing() const
 {
     return passage.isFresh() ? passage.rotation() : object().rotation();
+}
+
+Vec3 Figure::wayOfBlow() const
+{
+    return facing() * (Pose::wayOfBlow(now(), style) * Vec3(isLeftHanded ? -1 : 1, 1, 1));
 }
 
 void Figure::show(Sight &sight, const Place &toEye) const

@@ -46,7 +46,8 @@ public:
     void stepAside(Vec3 by) { passage.stepAside(by); }
     Vec3 aside() const; // from its object to where it was seen last
     static Vec3 asideOf(const Figure *figure) { return figure ? figure->aside() : Vec3{}; }
-    Quat facing() const; // as it was seen last
+    Quat facing() const;    // as it was seen last
+    Vec3 wayOfBlow() const; // in the world, if he deals one
 
     FIELDS(build, style, height, isFoe, body, face, hairdo, hat, clothes, back, weapon, offhand, extra, skin,
            hair, eyes, cloth, trim, metal, light, hide, weave, woven, stance)

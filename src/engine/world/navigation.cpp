@@ -249,6 +249,14 @@ Vec3 Navigation::slide(Vec3 from, Vec3 to)
     return end;
 }
 
+Vec3 Navigation::nearest(Vec3 point)
+{
+    const Mesh &mesh = currentMesh();
+    if (!mesh.isOpen && mesh.query)
+        polygonAt(*mesh.query, point);
+    return point;
+}
+
 // --- Who walks on it
 
 static ShownList<NavigationAgent> agents;

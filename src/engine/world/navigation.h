@@ -11,6 +11,7 @@ struct Navigation {
     // one can come.
     static PathKind path(Vec3 from, Vec3 to, std::vector<Vec3> &corners);
     static Vec3 slide(Vec3 from, Vec3 to); // a short way, without leaving the mesh
+    static Vec3 nearest(Vec3 point);       // on the mesh, if that is near
 
     static inline float agentRadius = 0.6f, agentHeight = 2, highestStep = 0.4f, steepest = 45;
     // One walks on boxes of these layers, and around those of the others.

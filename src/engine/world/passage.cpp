@@ -1,5 +1,6 @@
 #include "engine/world/passage.h"
 #include "engine/core/time.h"
+#include "engine/world/navigation.h"
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
@@ -22,6 +23,7 @@ void Passage::reel(Vec3 push, float weight)
 {
     const bool goesOn = isReeling();
     blow = normalized(Vec3(push.x, 0, push.z)) * (goesOn ? std::max(weight, blow.length()) : weight);
+    pressed = clamp(-normalized(push).y, -1, 1);
     blowAge = 0;
     if (!goesOn)
         fallAge = 0;
@@ -46,7 +48,9 @@ void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
     at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
+    thrown = throwing = {}, bumpAge = 99;
     gapLength = 0;
+    footing.leave();
 }
 
 static bool isOver(const Moment &before, const Moment &now)
@@ -105,7 +109,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     }
     shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
-    gapAge += seconds;
+    gapAge += seconds, since = seconds;
     const float reeled = std::exchange(fallAge, fallAge + seconds);
     blowAge += seconds;
     shown = now;
@@ -121,6 +125,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
         tread(legs, seconds);
+        fly(legs, seconds);
         leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
         if (raisesDust)
             raiseDust(speed / legs, change, legs, strode);
@@ -173,6 +178,8 @@ void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
                 raisePuff(at + aside * (5 * side), aside * (6 * side / legs), 0.5f);
             return;
         }
+        if (shown.state.find("Attack") != std::string::npos) // a step into a blow
+            return;
         const Vec3 back = normalized(change) * -1.f;
         for (const float side : {-1.f, 0.f, 1.f})
             raisePuff(at + back * (0.5f * legs) + aside * (1.6f * side),
@@ -197,13 +204,41 @@ void Passage::tread(float legs, float seconds)
     shown.strides = strides;
 }
 
+// From a blow he flies off, finds his feet, and comes back to his place. Where the ground ends he bounces
+// off.
+void Passage::fly(float legs, float seconds)
+{
+    constexpr float flies = 0.06f, stays = 0.3f, friction = 15, home = 70, far = 0.8f;
+    const float step = std::min(seconds, 1 / 30.f);
+    bumpAge += seconds;
+    if (blowAge < flies) // also from where the blow before has sent him
+        throwing = (blow * (far * legs) - thrown) * friction;
+    throwing -= (throwing * friction + (blowAge > stays ? thrown * home : Vec3{})) * step;
+    thrown += throwing * step;
+    if ((thrown + beside).squared() < 0.01f)
+        return;
+    // Who was pressed against a wall stands a little beside the mesh.
+    const Vec3 ground = Navigation::nearest(real), wanted = at + thrown,
+               reached = Navigation::slide(ground, wanted) + (real - ground);
+    const Vec3 beyond{wanted.x - reached.x, 0, wanted.z - reached.z};
+    if (beyond.squared() < 0.01f || beyond.squared() > 16 * legs * legs)
+        return;
+    const Vec3 out = normalized(beyond);
+    thrown -= beyond;
+    if (const float speed = dot(throwing, out); speed > 0) {
+        throwing -= out * (1.5f * speed);
+        if (bumpAge > stays)
+            bump = out * std::min(speed / (friction * legs), 1.f), bumpAge = 0;
+    }
+}
+
 // Blows and wounds are there at once, and all others come gently.
 static float secondsInto(std::string_view state)
 {
     return isBlow(state) || state.find("Hurt") != state.npos ? 0.07f : 0.13f;
 }
 
-void Passage::passInto(const Pose &wanted)
+void Passage::passInto(const Pose &wanted, float legs, float scale)
 {
     if (isHeld)
         return;
@@ -213,14 +248,17 @@ void Passage::passInto(const Pose &wanted)
     const float left = gapAge < gapLength ? 1 - gapAge / gapLength : 0;
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
     felt = reeling();
+    const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
+    if (legs > 0 && !isDragged)
+        footing.hold(felt, {at + thrown, turn, Vec3::One * scale}, legs, std::exchange(since, 0));
 }
 
 // How much of a blow is still felt: it is held for a moment, or nobody would see it.
 static float flinch(float age)
 {
-    constexpr float held = 0.24f, lasts = 0.75f;
+    constexpr float hits = 0.04f, held = 0.24f, lasts = 0.75f;
     if (age < held)
-        return 1 - 0.3f * age / held;
+        return std::min((age + 0.01f) / hits, 1.f) * (1 - 0.3f * age / held);
     const float part = std::min((age - held) / (lasts - held), 1.f), rest = 1 - part;
     return 0.7f * rest * std::cos(1.4f * Pi * part);
 }
@@ -267,18 +305,31 @@ Pose Passage::reeling() const
             pose.hips += Vec3(0, -5, -6) * braked, pose.body.x -= 14 * braked, pose.head.x += 16 * braked,
             pose.left.at += Vec3(0.4f, 0.5f, 0.2f) * braked;
 
-    constexpr float hurts = 0.38f;
-    const Vec3 way = turn.inverse() * blow;
+    constexpr float hurts = 0.38f, steepest = 1.3f;
+    const Vec3 way = turn.inverse() * blow, leaning = way / std::max(way.length() / steepest, 1.f);
     const float left = flinch(blowAge);
-    pose.body += Vec3(32 * way.z, 0, -32 * way.x) * left;
+    const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1));
+    pose.body += Vec3(32 * leaning.z, 44 * leaning.x, -32 * leaning.x) * left;
     const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
-    pose.head -= Vec3(26 * way.z, 0, -20 * way.x) * (left * lag);
-    pose.hips += way * (8 * left);
-    pose.travel +=
-        way * (14 * left) + Vec3::Up * (12 * blow.length() * std::sin(Pi * clamp(fallAge / 0.2f, 0, 1)));
-    pose.squash += 0.12f * left * blow.length();
-    pose.right.at += Vec3(0.3f, 0.5f, 0) * (left * blow.length());
-    pose.left.at += Vec3(0.4f, 0.6f, 0) * (left * blow.length());
+    pose.head -= Vec3(26 * leaning.z, 30 * leaning.x, -20 * leaning.x) * (left * lag);
+    pose.hips += leaning * (8 * left) - Vec3::Up * (6 * left * leaning.length());
+    pose.travel.y +=
+        (12 - 9 * pressed) * blow.length() * std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1));
+    pose.squash += 0.12f * left * blow.length() + 0.34f * flattened;
+    // Comes down with all his weight, and his knees give.
+    const float lands = std::sin(Pi * clamp((fallAge - 0.2f) / 0.24f, 0, 1)) * std::min(blow.length(), 1.5f);
+    pose.squash += 0.1f * lands, pose.hips.y -= 7 * lands;
+    // The arm from whose side it came flies up and the other one is left behind.
+    for (const bool isLeft : {false, true}) {
+        const float side = isLeft ? way.x : -way.x;
+        (isLeft ? pose.left : pose.right).at +=
+            Vec3(0.35f + 0.2f * side, 0.55f + 0.45f * side - 0.8f * flattened, -0.3f * side) *
+            (left * blow.length());
+    }
+    const float bumped = std::sin(Pi * clamp(bumpAge / 0.22f, 0, 1));
+    const Vec3 back = turn.inverse() * bump * bumped;
+    pose.body -= Vec3(38 * back.z, 0, -38 * back.x), pose.head += Vec3(30 * back.z, 0, -30 * back.x);
+    pose.squash -= 0.16f * back.length();
     // One foot steps out to where he falls, and catches him; after a heavy blow he needs the other one, too.
     for (const bool isLeft : {false, true}) {
         const bool isFirst = isLeft == (way.x < 0);

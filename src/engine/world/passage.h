@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/world/pose.h"
+#include "engine/world/footing.h"
 #include <array>
 
 // What the eye sees of somebody who acts. In the game a new state, a turn and a shove are there from one
@@ -11,11 +11,12 @@ public:
     // time at all, after a while out of sight or by a leap, is a cut. Legs are as long as in the world; none:
     // in a window, which moves with all that is in it.
     void follow(const Moment &now, const Place &place, float legs, bool raisesDust = false);
-    void passInto(const Pose &wanted); // the pose of `moment`
+    // The pose of `moment`, of a figure with legs so long when it is 100 high; none: its feet move with it.
+    void passInto(const Pose &wanted, float legs = 0, float scale = 1);
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
-    // A blow from the other side: is thrown that way, and recovers. Each further one of a series throws him
-    // on.
+    // A blow from the other side: is thrown that way, as far as the ground reaches, and recovers. Each
+    // further one of a series throws him on. One from above flattens him first.
     void reel(Vec3 push, float weight);
     bool isReeling() const { return blowAge < 0.35f; }
     // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
@@ -35,12 +36,13 @@ public:
     bool isFresh() const; // somebody saw it just now
     const Moment &moment() const { return shown; }
     const Pose &pose() const { return felt; }
-    Vec3 position() const { return at + shiver; }
+    Vec3 position() const { return at + thrown + shiver; }
     const Quat &rotation() const { return turn; }
 
 private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
+    void fly(float legs, float seconds);
     void leanInto(Vec3 change, float seconds);
     void raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore);
     void raisePuff(Vec3 at, Vec3 drift, float size);
@@ -51,11 +53,17 @@ private:
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
     Moment shown;
-    Pose seen, gap;                   // the gap to what the state wants closes
-    float gapAge = 0, gapLength = 0;  // seconds
-    Pose felt;                        // as seen, with the latest blow
-    Vec3 sway, swaying;               // how far it leans in the world, and how fast that changes
-    Vec3 blow;                        // its way, level, as long as its weight
+    Pose seen, gap;                  // the gap to what the state wants closes
+    float gapAge = 0, gapLength = 0; // seconds
+    Pose felt;                       // as seen, with the latest blow
+    Footing footing;
+    float since = 0;       // seconds since the frame before
+    Vec3 sway, swaying;    // how far it leans in the world, and how fast that changes
+    Vec3 blow;             // its way, level, as long as its weight
+    float pressed = 0;     // how much it came from above; below 0 from beneath
+    Vec3 thrown, throwing; // how far it has sent him, and how fast
+    Vec3 bump;             // the latest one against the edge of the ground
+    float bumpAge = 99;
     float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
     Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
     Vec3 shiver;                      // while all of it is held

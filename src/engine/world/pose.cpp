@@ -119,9 +119,9 @@ Pose poised(Pose pose, float seconds)
 
 constexpr Pose coiled(Hand right, Hand left, Vec3 body)
 {
-    return {right, left, body, {}, {0, -4, -4}, {0.1f, 0, -0.25f}, {0.1f, 0, 0.15f}, {}, {}, 0.07f};
+    return {right, left, body, {}, {0, -4, -4}, {0.1f, 0, -0.25f}, {0.1f, 0, 0.15f}, {0, 0, -5}, {}, 0.07f};
 }
-constexpr Pose lunging(Hand right, Hand left, Vec3 body, float far = 6)
+constexpr Pose lunging(Hand right, Hand left, Vec3 body, float far = 11)
 {
     return {right,       left, body, {},   {0, -5, 5}, {0.08f, 0, 0.45f}, {0.08f, 0, -0.4f},
             {0, 0, far}, {},   0,    0.55f};
@@ -161,8 +161,8 @@ constexpr struct Blow {
      0,
      {},
      true},
-    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 9), true, 8, {}, true},
-    {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 14), true},
+    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 15), true, 8, {}, true},
+    {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 18), true},
     {"Spin",
      coiled(SweptOut, Tucked, {6, 60, 0}),
      lunging(Wide, Wide, {4, -20, 0}, 0),
@@ -172,8 +172,8 @@ constexpr struct Blow {
     {"Slam", reaching(Overhead, Overhead), crouched(Grounded, 34), true, 12},
     {"Leap", reaching(Overhead, High), crouched(Grounded, 34), true, 55},
     {"Uppercut", coiled({{0.5f, -0.8f, 0}, {140, 0, 0}}, Fist, {24, 35, 0}), reaching(High, Back, 18), true},
-    {"Punch", coiled(Drawn, Fist, {-4, 45, 0}), lunging(Stabbing, Tucked, {14, -42, 0}, 11)},
-    {"Jab", coiled(Fist, Drawn, {0, -30, 0}), lunging(Tucked, Stabbing, {10, 40, 0}, 8)},
+    {"Punch", coiled(Drawn, Fist, {-4, 45, 0}), lunging(Stabbing, Tucked, {14, -42, 0}, 14)},
+    {"Jab", coiled(Fist, Drawn, {0, -30, 0}), lunging(Tucked, Stabbing, {10, 40, 0}, 12)},
     {"Kick",
      coiled(Fist, Fist, {14, 25, 0}),
      {Back, Wide, {-26, -20, 0}, {}, {0, 1, 5}, {0, 0.8f, 0.95f}, {}, {0, 5, 10}},
@@ -229,6 +229,12 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
     if (blow.leavesTrace) {
         const float reaches = blow.sweeps ? arc(0.25f, 0.55f, time) : arc(0.29f, 0.42f, time);
         pose.right.at += Vec3(0.1f, 0.2f, 0.5f) * reaches, pose.right.grip.x -= 22 * reaches;
+    }
+    if (blow.strike.rightFoot.z > 0 && blow.strike.rightFoot.y == 0) { // he steps into it
+        constexpr float sets = 0.14f, lands = 0.36f;
+        pose.rightFoot = lerp(rest.rightFoot, blow.strike.rightFoot * 1.3f, ease(sets, lands, time));
+        pose.rightFoot.y = 0.34f * arc(sets, lands, time);
+        pose.hips.y -= 5 * arc(0.34f, 0.6f, time); // onto a bent knee
     }
     const float turn = 0.55f * pose.body.y * (ease(0, 0.1f, time) - ease(0.8f, 1, time));
     pose.whole.y += turn, pose.body.y -= turn; // also of the feet
@@ -550,6 +556,11 @@ std::string_view usualMotion(std::string_view state, const Manner &manner)
     return state;
 }
 
+std::string_view motionOf(const Moment &moment, const Manner &manner)
+{
+    return moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
+}
+
 } // namespace
 
 ENUM_FIELD(Style, styleNames)
@@ -641,11 +652,19 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
     return blend(*this, pose, much);
 }
 
+Vec3 Pose::wayOfBlow(const Moment &moment, Style style)
+{
+    const std::string_view motion = motionOf(moment, manners[int(style)]);
+    for (const Blow &blow : blows)
+        if (blow.name == motion)
+            return normalized(blow.strike.right.at - blow.windUp.right.at);
+    return {};
+}
+
 Pose Pose::of(const Moment &moment, Style style, const Stance *stance)
 {
     const Manner &manner = manners[int(style)];
-    const std::string_view motion =
-        moment.motion.name.empty() ? usualMotion(moment.state, manner) : moment.motion.name;
+    const std::string_view motion = motionOf(moment, manner);
     Pose pose = stance ? breathing(standing(*stance), moment.seconds, 1.7f) // he is looked at closely
                        : breathing(poised(standing(manner), moment.seconds), moment.seconds, 1);
     for (const Blow &blow : blows)

@@ -67,6 +67,9 @@ struct Pose {
     Pose gapFrom(const Pose &other) const;
     Pose moved(const Pose &gap, float part) const;
     static Pose of(const Moment &moment, Style style, const struct Stance *stance = nullptr);
+    // Which way a blow goes through whom it strikes, as seen by who deals it: that of the hand. None: no
+    // blow.
+    static Vec3 wayOfBlow(const Moment &moment, Style style);
 };
 
 // How somebody rests who is looked at and has nobody to fight: it tells who that is. As in a pose.

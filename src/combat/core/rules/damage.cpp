@@ -134,15 +134,20 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     const Figure *figure = struck.figure();
     const bool isStopped = struck.isHero() && figure && figure->isReeling();
     const bool isLast = !struck.isHero() || !attacker || attacker->damagePoints.size() <= 1;
-    struck.reel(away, throwOf(struck, isHeavy) * (isLast ? 1 : 0.7f));
+    Fighter *striker = attacker ? attacker->as<Fighter>() : nullptr;
+    if (striker && distance(striker->position(), struck.position()) > atArmsLength)
+        striker = nullptr;
+    // A cut also turns him aside, and a chop presses him down: no two of a series look the same.
+    const Figure *weapon = striker ? striker->figure() : nullptr;
+    const Vec3 push = normalized(away) / 2 + (weapon ? weapon->wayOfBlow() : Vec3{});
+    struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.7f));
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled() && !isStopped))
         return;
     const float seconds = isHeavy ? 0.08f : 0.04f;
     struck.holdPicture(seconds);
-    if (Fighter *striker = attacker ? attacker->as<Fighter>() : nullptr;
-        striker && distance(striker->position(), struck.position()) < atArmsLength) {
+    if (striker) {
         striker->holdPicture(seconds);
         if (!isOwn)
             striker->reel(-away, 1.5f);
