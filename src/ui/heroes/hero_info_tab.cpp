@@ -160,8 +160,8 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
     advancedButton->find("Dot")->setActive(canAdvance);
-    // It opens all the same, and tells the price.
-    advancedButton->get<GoldButton>()->isIdle = leadsBack || !canAdvance;
+    // It opens all the same, and tells the price. His fragments are of use to nobody else.
+    advancedButton->get<GoldButton>()->isIdle = isJourneyStepDone() || !canAdvance;
     heroBreakButton->setActive(HeroSteps::canBreak(role));
 }
 

@@ -24,7 +24,7 @@ public:
         const bool isOpen = opensAt == 0;
         get<Image>()->setSprite(isOpen ? "plate" : "well"); // what is still to come stands back
         const Sprite badge = HubDisplays::SpriteOfAttackType[skill.AttackType];
-        SkillIcon->show({skill.Icon, skill.LName(), isOpen ? 3 : 1});
+        SkillIcon->show({skill.Icon, skill.LName(), 3});
         SkillIcon->setLocked(!isOpen);
         const float size = isOpen ? 72 : 56; // what is still to come is a line
         SkillIcon->object().getOrAdd<LayoutElement>().preferred = {size, size};

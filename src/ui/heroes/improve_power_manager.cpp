@@ -65,9 +65,17 @@ void ImprovePowerManager::takePlace()
     Place->setPosition(isInTown ? Vec3{0, edge.y - 98, 0} : Vec3{290 - edge.x, edge.y - 36, 0});
 }
 
+float ImprovePowerManager::roomAbove() const
+{
+    return Canvas::screenSize().y / 2 - Place->position().y - 26;
+}
+
 void ImprovePowerManager::_OnEnable()
 {
     takePlace();
+    // Over a hero there is room for a large gain. At the top of the screen it rises in the title's stead.
+    Gain->setLocalPosition(roomAbove() > 200 ? Vec3{0, 66, 0} : Vec3{-40, 2, 0});
+    Gain->setLocalScale(Vec3{1, 1, 1} * (roomAbove() > 200 ? 1 : 0.6f));
     Tween::kill(*mainInfo);
     Tween::kill(*addPower);
     Tween::kill(addPower->object());
@@ -95,11 +103,10 @@ Routine ImprovePowerManager::play()
     }
     TotalPower->set(rise.endPower);
 
-    title->hide(); // the gain rises from its place, beside the number
+    title->setVisible(roomAbove() > 200);
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    const float room = Canvas::screenSize().y / 2 - Place->position().y - 26; // it shrinks what it holds
-    Tween::moveToY(addPower->object(), std::min(100.f, room / addPower->object().parent()->localScale().y), 1)
+    Tween::moveToY(addPower->object(), std::min(100.f, roomAbove() / Gain->localScale().y), 1)
         .realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);

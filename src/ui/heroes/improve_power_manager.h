@@ -7,8 +7,8 @@
 class ImprovePowerManager final : public BasePanel<ImprovePowerManager> {
 public:
     Ref<Text> title, TotalPower, addPower;
-    Ref<Object> Place, mainInfo, effect_Open, effect_Close;
-    FIELDS(title, TotalPower, addPower, Place, mainInfo, effect_Open, effect_Close)
+    Ref<Object> Place, mainInfo, Gain, effect_Open, effect_Close;
+    FIELDS(title, TotalPower, addPower, Place, mainInfo, Gain, effect_Open, effect_Close)
 
     static void tellWhenFree(); // in each frame while there may be something to tell
     static void OnShow(const PowerNews::PowerRise &rise);
@@ -19,6 +19,7 @@ public:
 
 private:
     void takePlace();
+    float roomAbove() const;
     Routine play();
     static inline PowerNews::PowerRise rise{};
     static inline Ref<Object> lyingOn; // the window's own number, or a free place in it

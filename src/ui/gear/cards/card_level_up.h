@@ -36,7 +36,8 @@ private:
 class LevelUpResultWindowManager final : public BasePanel<LevelUpResultWindowManager>, public CardResultArgs {
 public:
     Ref<CardSheet> sheet;
-    FIELDS(sheet)
+    Ref<Stars> before, after;
+    FIELDS(sheet, before, after)
 
     void _OnEnable() override;
 

@@ -18,6 +18,7 @@
 #include "inventory/heroes/power_news.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/inventory_events.h"
+#include "inventory/items_manager.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/displays.h"
 #include "ui/gear/runes/rune_upgrade_window.h"
@@ -42,6 +43,7 @@ void BlessPanelManager::_OnEnable()
     if (!role)
         return;
     RuneCreated = nullptr;
+    purse = ItemsManager::Instances().GetItems(Currencies::Gold);
     hero->show(HubDisplays::GetRoleModel(role->RoleModel));
     Adbtn->setActive(SpecialAdDataManager::ADLevel() == 2);
     const bool canSet = std::ranges::any_of(runeBag().runeList, canWear);
@@ -81,14 +83,15 @@ void BlessPanelManager::refresh()
     refreshChoice();
 }
 
-// Later lights cost up to a hundred times the first, so gold leads to one rune for each visit, and to more
-// only when the journey asks for them.
+// Later lights cost up to a hundred times the first, so on each visit gold leads no further than a fifth of
+// what the player has, but for a rune that the journey asks for.
 bool BlessPanelManager::isBlessingAdvised() const
 {
     const auto step = AchievementDataManager::getCurrentHeroJourney();
     const bool isAskedFor = step && step->MissionType == AchievementDataManager::Bless &&
                             !AchievementDataManager::progressOfStep(*step).isMet();
-    return isAskedFor || (RuneDataManager::BlessKey == 0 && !RuneCreated);
+    const int left = ItemsManager::Instances().GetItems(Currencies::Gold);
+    return isAskedFor || left - RuneDataManager::getBlessPrice("Gold") >= purse - purse / 5;
 }
 
 void BlessPanelManager::refreshBlessPart()

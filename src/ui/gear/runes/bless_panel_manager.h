@@ -69,6 +69,8 @@ private:
     bool inBackpack() const;
     bool isBlessingAdvised() const;
 
+    int purse = 0; // the gold with which this visit began
+
     bool hasRoom();
     void Bless();
     Routine blessOnAndOn();
