@@ -2,7 +2,7 @@
 
 void Footing::hold(Pose &pose, const Place &place, float legs, float seconds)
 {
-    constexpr float reach = 0.42f, lift = 0.22f, lasts = 0.13f; // in legs' lengths, and seconds
+    constexpr float reach = 0.42f, most = 0.8f, lift = 0.22f, lasts = 0.13f; // in legs' lengths, and seconds
     const float size = place.scale.y;
     const bool isInAir = pose.travel.y > 2 || std::abs(pose.whole.x) + std::abs(pose.whole.z) > 10;
     const Quat turned = place.rotation * Quat::euler({0, pose.whole.y, 0});
@@ -24,7 +24,7 @@ void Footing::hold(Pose &pose, const Place &place, float legs, float seconds)
             foot.off *= (1 - foot.step) / left;
             step.y = lift * std::sin(Pi * foot.step);
         } else {
-            foot.off = stays;
+            foot.off = stays / std::max(stays.length() / (most * legs * size), 1.f); // and is dragged along
             if (stays.length() > reach * legs * size && feet[!isLeft].step >= 0.5f)
                 foot.step = 0;
         }

@@ -249,7 +249,9 @@ void Passage::passInto(const Pose &wanted, float legs, float scale)
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
     felt = reeling();
     const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
-    if (legs > 0 && !isDragged)
+    if (legs <= 0 || isDragged)
+        footing.leave();
+    else
         footing.hold(felt, {at + thrown, turn, Vec3::One * scale}, legs, std::exchange(since, 0));
 }
 
