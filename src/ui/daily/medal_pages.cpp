@@ -1,6 +1,7 @@
 #include "ui/daily/medal_pages.h"
 #include "data/clock/occasion.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/ui/canvas.h"
 #include "features/daily/medal/medal_rows.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -82,6 +83,8 @@ void MedalRewardItem::UpdateInfo(const MedalReward &row)
     get<Image>()->setSprite(MedalDataManager::canReceive(row) ? "accent" : "plate");
     showTrack(*normalReward, row.NormalMedalReward(), MedalRecord::Free, true);
     showTrack(*advancedReward, row.AdvancedMedalReward(), MedalRecord::Both, season.medalAdvanced());
+    for (const CellList *track : {normalReward.get(), advancedReward.get()}) // what is still to come is pale
+        track->object().getOrAdd<CanvasGroup>().setAlpha(row.level <= season.playerMedalLevel ? 1 : 0.55f);
     if (receiveBtn)
         receiveBtn->setActive(MedalDataManager::canReceive(row));
 }

@@ -456,13 +456,17 @@ private:
     void RefreshView()
     {
         shelf = showData();
-        listParent->fill<EventCard>(shelf, [](EventCard &card, const Ware &ware) {
+        constexpr int inSight = 6;
+        const auto best = rarestOf(
+            shelf, [](const Ware &ware) { return ware.goods.Type; }, inSight);
+        listParent->fill<EventCard>(shelf, [=](EventCard &card, const Ware &ware, int place) {
             const int limit = ware.row->Limit;
             const std::string left =
                 (ware.bought > 0 ? toText(std::max(0, limit - ware.bought)) + " / " : "") + toText(limit);
             card.show(GoodsLook::named(ware.goods.Type, ware.goods.Num), {{ware.goods.Type, 0}},
                       limit ? text("vmpr_9") + left : "");
-            ware.isSoldOut() ? card.showSoldOut(text("vmpr_3")) : card.showPrice(currency, ware.row->Price);
+            ware.isSoldOut() ? card.showSoldOut(text("vmpr_3"))
+                             : card.showPrice(currency, ware.row->Price, place == best);
         });
         source->showOwned(currency);
     }

@@ -7,6 +7,7 @@
 #include "framework/core/state.h"
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/goods_look.h"
+#include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/road.h"
@@ -91,9 +92,12 @@ void EventCard::showClaim(bool isReached, bool isClaimed, const std::string &whi
                 : showWaiting(whileOpen);
 }
 
-void EventCard::showPrice(int item, int count)
+void EventCard::showPrice(int item, int count, bool isBest)
 {
     showFoot(Price, "");
+    shine->setActive(isBest);
+    price->object().getAbove<Button>()->get<Image>()->setSprite(
+        isBest && canPay({{item, count}}) ? "button-main" : "button");
     price->show(item, count);
 }
 

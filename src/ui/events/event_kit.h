@@ -25,8 +25,8 @@ class EventCard final : public Widget {
 public:
     void show(const std::string &title, const events::Goods &all, const std::string &about = "");
     void showClaim(bool isReached, bool isClaimed, const std::string &whileOpen);
-    void showPrice(int item, int count);
-    void showSoldOut(const std::string &words); // a press still tells why
+    void showPrice(int item, int count, bool isBest = false); // the best of a shelf has a golden price
+    void showSoldOut(const std::string &words);               // a press still tells why
     void showAction(const std::string &words);
     void showWaiting(const std::string &words);
     void showDone(const std::string &words);

@@ -69,7 +69,6 @@ void SmallChargingManager::RefreshUI()
         const auto button = row.price->object().parent();
         button->setActive(!isBought(pack));
         setReady(*button, CheckVIP(pack));
-        row.picture->setColor(CheckVIP(pack) ? Color() : Color::hex(0x9A90A8));
         row.buyButtonMask->setActive(isBought(pack));
         row.buyButtonRedPoint->setActive(!isBought(pack));
     });

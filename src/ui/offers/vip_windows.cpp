@@ -80,17 +80,22 @@ static void showPerks(CellList &lines, const std::string &keys)
 }
 
 // Struck through, by a mark behind each character: the player pays less.
-static std::string worthOfPack(int diamonds)
+static std::string struck(const std::string &words)
 {
     constexpr const char *stroke = "\u0336";
     std::string struck;
-    for (const char byte : text("pvp_117") + " " + toText(diamonds) + " " + text("home_71")) {
+    for (const char byte : words) {
         const bool beginsCharacter = (byte & 0xC0) != 0x80;
         if (beginsCharacter && !struck.empty())
             struck += stroke;
         struck += byte;
     }
     return struck + stroke;
+}
+
+static std::string worthOfPack(int diamonds)
+{
+    return struck(text("pvp_117") + " " + toText(diamonds)) + "\n" + struck(text("home_71"));
 }
 
 // A finer one every three levels.

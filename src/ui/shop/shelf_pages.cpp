@@ -7,6 +7,7 @@
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
+#include "inventory/pay.h"
 #include "inventory/support_offer.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
@@ -22,8 +23,10 @@ COMPONENT(AllValuePromotionUI)
 WINDOW(MackSureBuyGodManager, MackSureBuyGod_Window)
 WINDOW(MakeSureBuyHorner, MakeSureBuyHorner_Window)
 
-void GoodUI::show(const ShopData &row, int currency, const std::string &left, bool isSoldOut)
+void GoodUI::show(const ShopData &row, int currency, bool isBest, const std::string &left, bool isSoldOut)
 {
+    shine->setActive(isBest);
+    goodPrice->get<Image>()->setSprite(isBest && canPay({{currency, row.Price}}) ? "button-main" : "button");
     goodIcon->show(row.GoodsID);
     goodIcon->setGrey(isSoldOut);
     goodName->set(GoodsLook::named(row.GoodsID, row.Num));
@@ -46,24 +49,22 @@ static void ChangeShopData(const ShopData &bought, int times)
     GainedGoods::SetGetWindowUI(bought.GoodsID, bought.Num * times);
 }
 
-// The rarest of those in sight stands in the light, so that a shelf has a best piece.
-static void lightRarest(CellList &shelf, const auto &rows)
+// The rarest of those in sight is the shelf's best piece.
+static auto bestOf(const auto &rows)
 {
     constexpr int inSight = 6;
-    const auto rarest = rarestOf(rows, &ShopData::GoodsID, inSight);
-    for (int slot = 0; slot < shelf.count(); ++slot)
-        shelf.cell<GoodUI>(slot).shine->setActive(slot == rarest);
+    return rarestOf(rows, &ShopData::GoodsID, inSight);
 }
 
 // --- Limited goods
 
 void AllCommodityManager::shown()
 {
-    LimitedGoodList->fill<GoodUI>(LimitedGoodDataList(), [](GoodUI &cell, const auto &row) {
-        cell.show(*row, currencyOf(*row), buysLeftText(buysLeft(*row), row->BuyMaxDaily != -1),
+    const auto best = bestOf(LimitedGoodDataList());
+    LimitedGoodList->fill<GoodUI>(LimitedGoodDataList(), [=, this](GoodUI &cell, const auto &row, int slot) {
+        cell.show(*row, currencyOf(*row), slot == best, buysLeftText(buysLeft(*row), row->BuyMaxDaily != -1),
                   MaxBuyNum(*row));
     });
-    lightRarest(*LimitedGoodList, LimitedGoodDataList());
 }
 
 void AllCommodityManager::ClickBuyGod(int slot)
@@ -106,9 +107,10 @@ void MackSureBuyGodManager::ClickBtnCancel()
 
 void aLLGloryMallManager::shown()
 {
-    GloryMallList->fill<GoodUI>(GloryMallDataList(),
-                                [](GoodUI &cell, const auto &row) { cell.show(*row, Currencies::Honour); });
-    lightRarest(*GloryMallList, GloryMallDataList());
+    const auto best = bestOf(GloryMallDataList());
+    GloryMallList->fill<GoodUI>(GloryMallDataList(), [=](GoodUI &cell, const auto &row, int slot) {
+        cell.show(*row, Currencies::Honour, slot == best);
+    });
 }
 
 void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)

@@ -16,7 +16,8 @@ public:
     Ref<Object> HaveBuyGood, shine;
     FIELDS(goodIcon, goodName, canBuyNum, goodPrice, HaveBuyGood, shine)
 
-    void show(const ShopData &row, int currency, const std::string &left = "", bool isSoldOut = false);
+    void show(const ShopData &row, int currency, bool isBest, const std::string &left = "",
+              bool isSoldOut = false);
 };
 
 class AllCommodityManager final : public Component, public LimitedGoods {
