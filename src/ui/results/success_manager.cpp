@@ -300,15 +300,15 @@ std::vector<Object *> SuccessManager::rows() const
     return all;
 }
 
-// They make room for the chest.
+// They fly to where the chest comes up.
 void SuccessManager::dismissRows()
 {
+    constexpr float flight = 0.18f;
     float later = 0;
     for (Object *row : rows()) {
-        auto &look = row->getOrAdd<CanvasGroup>();
-        Tween::fadeTo(look, 0, 0.12f).delay(later).realTime();
-        Tween::scaleTo(*row, {0.7f, 0.7f, 1}, 0.14f).delay(later).ease(Ease::InQuad).realTime();
-        later += 0.03f;
+        Tween::moveToWorld(*row, Box->position(), flight).delay(later).ease(Ease::InQuad).realTime();
+        Tween::scaleTo(*row, {}, flight).delay(later).ease(Ease::InQuad).realTime();
+        later += 0.02f;
     }
 }
 
@@ -335,7 +335,7 @@ Routine SuccessManager::showExperience()
     LevelUp();
     co_await linger(1.6f);
     dismissRows();
-    co_await linger(0.2f);
+    co_await linger(0.1f);
 }
 
 void SuccessManager::LevelUp()
@@ -359,7 +359,7 @@ void SuccessManager::hopChest()
         chest.setLocalPosition({0, (24 + 14 * hop) * up, 0});
         chest.setLocalRotation(Quat::euler({0, 0, 6 * up * std::sin(way * 6 * Pi)}));
         chest.setLocalScale({1 + 0.07f * landing, 1 - 0.1f * landing, 1});
-    });
+    }).ease(Ease::Linear);
 }
 
 // The coins fly to the counter in an arc, and each makes it jump.
@@ -393,10 +393,10 @@ float SuccessManager::emptyChest()
     Tween::scaleTo(*baoxiang, Vec3::One, 0.3f).ease(Ease::OutBack);
     MoneyNum->count(0, 0);
     payOut();
-    AnimatedEntrance::play(*Summary, 0.7f);
+    AnimatedEntrance::play(*Summary, 0.9f);
     const float filled = area->getBelow<SuccessGoodsInfo>()->springFrom(baoxiang->position());
-    AnimatedEntrance::play(*GetFragmetHero, 0.8f, filled - 0.12f);
-    AnimatedEntrance::play(*missingStar, 0.8f, filled - 0.05f);
+    AnimatedEntrance::play(*GetFragmetHero, 0.9f, filled - 0.12f);
+    AnimatedEntrance::play(*missingStar, 0.9f, filled - 0.05f);
     Tween::scaleTo(*Box, {}, 0.35f).delay(filled - 0.38f).ease(Ease::InBack).realTime().onEnd([this] {
         Box->setActive(false);
     });
@@ -411,8 +411,10 @@ Routine SuccessManager::showChest()
     glow.setActive(false);
     ImageParent->setActive(true);
     baoxiang->setActive(false);
-    showAct(*Box);
-    co_await linger(arrival + 0.1f);
+    isHurried = false;
+    Box->setActive(true); // as the last rows arrive
+    co_await linger(arrival + 0.2f);
+    Second->setActive(false);
 
     glow.setActive(true);
     hopChest();
