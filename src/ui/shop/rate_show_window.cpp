@@ -1,5 +1,4 @@
 #include "ui/shop/rate_show_window.h"
-#include "engine/ui/layout.h"
 #include "inventory/goods_look.h"
 #include "ui/kit/kit.h"
 #include <cmath>
@@ -67,7 +66,7 @@ void RateShowWindow::Choose(int index)
     picture->setActive(byRank.empty());
     subject->show(shown.gift);
     if (byRank.empty())
-        showPrizes(shown.prizes, isEqual);
+        showPrizes(shown.prizes);
     else
         ChooseRank(0);
 }
@@ -82,16 +81,14 @@ void RateShowWindow::ChooseRank(int index)
         row.share->set(percentText(together));
         row.get<Image>()->setSprite(place == index ? "accent" : "plate");
     });
-    showPrizes(byRank.at(size_t(index)), false);
+    showPrizes(byRank.at(size_t(index)));
 }
 
-void RateShowWindow::showPrizes(const Prizes &shown, bool isEqual)
+void RateShowWindow::showPrizes(const Prizes &shown)
 {
-    prizes->content->get<GridLayout>()->spacing.y = isEqual ? 64 : 92; // for the name, and for its share
-    prizes->fill<ItemCell>(shown, [=](ItemCell &cell, const OddsTable::Prize &prize) {
+    prizes->fill<ItemCell>(shown, [](ItemCell &cell, const OddsTable::Prize &prize) {
         cell.show(prize.id, 0, prize.quality);
-        if (!isEqual)
-            cell.caption->set("<size=28>" + percentText(prize.share) + "</size>\n" + cell.caption->text());
+        cell.caption->set("<size=28>" + percentText(prize.share) + "</size>\n" + cell.caption->text());
     });
     prizes->reveal(0);
 }

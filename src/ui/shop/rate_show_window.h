@@ -29,7 +29,7 @@ public:
 
 private:
     using Prizes = std::vector<OddsTable::Prize>;
-    void showPrizes(const Prizes &shown, bool isEqual);
+    void showPrizes(const Prizes &shown);
 
     static inline int firstGift = 0; // whose table it opens with
     std::vector<OddsTable> Rates;

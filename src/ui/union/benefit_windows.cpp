@@ -158,12 +158,14 @@ public:
     Ref<ItemCell> Treasure;
     Ref<Text> Name, limit;
     Ref<Cost> Purchase;
+    Ref<Image> field;
     Ref<Object> shine; // behind the rarest
-    FIELDS(Treasure, Name, limit, Purchase, shine)
+    FIELDS(Treasure, Name, limit, Purchase, field, shine)
 
     void show(const GroupShop &offer, float discount)
     {
         Treasure->show(offer.itemid);
+        field->setSprite("quality-" + toText(GoodsLook::of(offer.itemid).quality));
         Treasure->setGrey(offer.limit < 1);
         if (discount < 1)
             Treasure->setTag(text("union_pay", std::lround(discount * 100)));
@@ -228,7 +230,7 @@ private:
     void refresh()
     {
         offers = GetDailyGoodsData();
-        constexpr int inSight = 8;
+        constexpr int inSight = 6;
         const auto rarest = rarestOf(offers, &GroupShop::itemid, inSight);
         LitmitGoodList->fill<UnionShopItem>(offers, [&](UnionShopItem &cell, const GroupShop &offer, int i) {
             cell.show(offer, GoodDiscount());
