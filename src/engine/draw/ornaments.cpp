@@ -143,6 +143,15 @@ void paintQuiet(Painter &painter, const Rect &area, Colors colors)
                        .gloss = Snow.withAlpha(isPaper ? 0.3f : 0.08f)});
 }
 
+// A tab that waits: a golden edge, but not the colour of the one that is open.
+void paintNextTab(Painter &painter, const Rect &area, Colors colors)
+{
+    painter.box(area, {.radius = 14,
+                       .fill = {Color::hex(0xFFD65E), Color::hex(0xF2A01E)},
+                       .shadow = {Color::hex(0xFFB93A, 220), 8, {0, 0}}});
+    paintQuiet(painter, inside(area, 4), colors);
+}
+
 // A wooden frame with brass corners, and in it a sheet on cloth of the place.
 void paintFramed(Painter &painter, const Rect &area, Colors colors)
 {
@@ -497,6 +506,7 @@ constexpr Ornament ornaments[] = {
     {"panel", paintPanel},
     {"slot", paintSlot},
     {"quiet", paintQuiet},
+    {"tab-next", paintNextTab},
     {"ribbon", paintRibbon},
     {"header", paintHeader},
     {"accent", paintAccent},

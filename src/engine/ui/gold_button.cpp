@@ -10,9 +10,9 @@ COMPONENT(GoldButton)
 
 Sprite GoldButton::face(bool gold) const
 {
-    static const Sprite golden("button-main"), edged("button-next"), plain("button");
+    static const Sprite golden("button-main"), edged("button-next"), tab("tab-next"), plain("button");
     if (gold)
-        return onlyLeadsOn() ? edged : golden;
+        return get<OpenTab>() ? tab : onlyLeadsOn() ? edged : golden;
     return otherwise ? otherwise : plain;
 }
 
