@@ -1,6 +1,7 @@
 #include "ui/gear/equipment/equipment_pop_ups.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/text/amounts.h"
 #include "engine/tween/tween.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -96,8 +97,8 @@ void EquipBreakManager::RefreshUI()
     });
     showFilled(*picked, beSelectmaterial.size(), EquipmentForge::breakMaterials);
     const int cost = mainEquipment ? mainEquipment->UpPrice : 0;
-    consumeTxt->set(text("kqe_185") + "   " + toText(cost) + "/" +
-                    toText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
+    consumeTxt->set(text("kqe_185") + "   " + amountText(cost) + "/" +
+                    amountText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
     price->show(EquipmentForge::pyrelle, cost);
 }
 
@@ -189,10 +190,16 @@ void EquipmentRemouldManager::RefreshUI()
     using Range = EquipmentDataManager::AttributeShow;
     const auto ranges =
         beSelectedId == -1 ? std::vector<Range>() : EquipmentDataManager::GetAttributeShowList(equip->Part);
-    alternativeAttribute->fill<StatLine>(ranges, [](StatLine &line, const Range &range) {
+    const std::string chosen =
+        beSelectedId == -1
+            ? ""
+            : DataManager::GetEquipmentChangeAttribute(equip->changeAttributeID[size_t(beSelectedId)]).Attribute;
+    alternativeAttribute->fill<StatLine>(ranges, [&](StatLine &line, const Range &range) {
         const auto &[id, least, most] = range;
-        line.show(DataManager::GetEquipmentChangeAttribute(id).Attribute,
-                  formatted("+{0}~{1}", {least, most}));
+        const std::string &name = DataManager::GetEquipmentChangeAttribute(id).Attribute;
+        line.show(name, formatted("+{0}~{1}", {least, most}));
+        for (const Ref<Text> &words : {line.Name, line.Value}) // the same again may be better
+            words->setColor(name == chosen ? Theme::Gold : Theme::Text);
     });
 }
 
