@@ -95,6 +95,9 @@ public:
             const Vec2 middle{50, height * 0.56f};
             stage(color, middle);
             sign(icon.sign, icon.turn, middle, 84, {}, isLarge);
+        } else if (icon.on == "stone") {
+            sign(icon.on, 0, {50, 50}, 100, color, isLarge);
+            carving(icon, color);
         } else {
             sign(icon.on, 0, {50, 50}, 100, color, isLarge);
             sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
@@ -153,6 +156,21 @@ private:
             const StillLife thing{name, main, turn};
             painter.picture({0, 0, 100, 100},
                             kept.emplace_back(asThing ? thing.asThing(pixels) : thing.asSign(pixels)));
+        });
+    }
+
+    void carving(const Icon &icon, Color stone)
+    {
+        if (isLarge)
+            painter.box({50, 50, 0, 0}, {1000,
+                                         Color{0, 0, 0, 0},
+                                         0,
+                                         {},
+                                         {Theme::mix(stone, Theme::Text, 0.6f).withAlpha(0.8f), 36, {}}});
+        placed({50, 50}, 54, 0, [&] {
+            const int pixels = int(std::ceil(100 * painter.pixelsPerUnit()));
+            painter.picture({0, 0, 100, 100},
+                            kept.emplace_back(StillLife{icon.sign, {}, icon.turn}.asCarving(pixels, stone)));
         });
     }
 

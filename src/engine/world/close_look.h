@@ -34,6 +34,10 @@ private:
     };
     void carve(Spot &spot) const;
     void comb(Spot &spot) const;
+    void join(Spot &spot) const;
+    void hem(Spot &spot) const;
+    Vec3s mirrored(const Spot &spot, Floats light, Vec3 up) const;
+    Vec3s litThrough(const Spot &spot, Floats light, Floats edge, Vec3 up) const;
     Floats woven(const Wave &threads, Floats height) const;
     Vec3s toOther(Vec3s rgb, Floats part) const;
     static Vec3s flushed(Vec3s rgb, Floats light);
@@ -66,6 +70,16 @@ inline CloseLook::Spot CloseLook::look(Vec3s place, Vec3s normal) const
         spot.other = held((at.x * at.x + at.y * at.y) * 1.08f, 0, 1);
         break;
     }
+    case Sight::Stuff::Metal:
+    case Sight::Stuff::Glass:
+        break;
+    case Sight::Stuff::Boards:
+        join(spot);
+        break;
+    case Sight::Stuff::Leather:
+    case Sight::Stuff::Paper:
+        hem(spot);
+        break;
     case Sight::Stuff::Fur:
     case Sight::Stuff::Feathers:
     case Sight::Stuff::Scales:
@@ -132,6 +146,38 @@ inline void CloseLook::comb(Spot &spot) const
     spot.normal = unit(spot.normal + (own.ahead * (at.x * around) - own.aside * (at.z * around)) * slope);
 }
 
+// Boards lie across a box, and run along what is round. No two are of one tone.
+inline void CloseLook::join(Spot &spot) const
+{
+    const Vec3s &at = spot.at;
+    const auto wave = [](Floats v) { return absolute((v - toFloats(toInts(v))) * 2 - 1); };
+    const Floats across =
+        own.isBox ? (at.y + 1.001f) * 0.5f * surface.squares.y : (turnOf(at.z, at.x) + 1) * surface.squares.x;
+    const Floats along = (own.isBox ? at.x + at.z : at.y) + 8, board = toFloats(toInts(across));
+    const Floats fromMiddle = absolute(across - board - 0.5f);
+    const Floats tone = wave(board * 0.37f + 0.2f) - 0.5f,
+                 grain = wave(across * 3 + wave(along * 0.6f + board * 0.3f) * 0.7f) - 0.5f;
+    const Floats gap = held((fromMiddle - 0.43f) * 14, 0, 1);
+    spot.relief = tone * 0.2f + grain * (0.1f + 0.1f * detail) - gap * 0.55f;
+}
+
+// Seams and edges run close to where a side ends.
+inline void CloseLook::hem(Spot &spot) const
+{
+    const Vec3s &at = spot.at;
+    const Floats high = absolute(at.y), aside = smaller(absolute(at.x), absolute(at.z));
+    const Floats out = own.isBox ? larger(high < 0.999f ? high : aside, aside) : high;
+    if (surface.stuff == Sight::Stuff::Paper) {
+        spot.relief = held((out - 0.9f) * 14, 0, 1) * (own.isBox ? 1.f : 0.f);
+        return;
+    }
+    const Floats along =
+        own.isBox ? (high > aside ? at.x + at.z : at.y) * 6 + 64 : (turnOf(at.z, at.x) + 1) * 20;
+    const Floats stitch = held((0.34f - absolute(along - toFloats(toInts(along)) - 0.5f)) * 8, 0, 1);
+    spot.relief = held((0.05f - absolute(out - 0.84f)) * 30, 0, 1);
+    spot.other = held((0.028f - absolute(out - 0.84f)) * 60, 0, 1) * stitch * detail;
+}
+
 // 1 where the second colour of the weave shows.
 inline Floats CloseLook::woven(const Wave &threads, Floats height) const
 {
@@ -170,6 +216,34 @@ inline Vec3s CloseLook::flushed(Vec3s rgb, Floats light)
     return {rgb.x, rgb.y * (1 - half * 0.1f), rgb.z * (1 - half * 0.13f)};
 }
 
+// Polished: a bright sky over a dark horizon, and some light from the floor. What is flat mirrors a part of
+// that, too.
+inline Vec3s CloseLook::mirrored(const Spot &spot, Floats light, Vec3 up) const
+{
+    const Vec3 dark = color * color * 0.0026f;
+    const Vec3s &at = spot.at;
+    const float flat = own.hasFlatEnds ? 0.16f : 0;
+    const Floats high = dot(spot.normal, up) * spot.normal.z * -2 + (at.y + at.z - at.x) * flat + 0.16f;
+    const Floats sky = held(high * 2.4f + 0.5f, 0, 1);
+    const Vec3s below = mixed(every(dark), every(color * 0.86f), held(high * -1.3f, 0, 1)),
+                above = mixed(every(other), every(color), held(high * 1.7f - 0.1f, 0, 1));
+    return mixed(below, above, sky) * (light * 0.26f + 0.8f);
+}
+
+// Light comes in by the side of the lamp and gathers on the other one. A window stands in the bright side.
+inline Vec3s CloseLook::litThrough(const Spot &spot, Floats light, Floats edge, Vec3 up) const
+{
+    const Vec3 deep = color * color * 0.0022f;
+    const Floats high = dot(spot.normal, up), aside = spot.normal.x;
+    const Floats through = held(1.05f - light, 0, 1);
+    Vec3s rgb = mixed(every(deep), every(color), held(through * 1.2f + 0.35f, 0, 1));
+    rgb = mixed(rgb, every(other), through * through * held(1.1f - edge, 0, 1) * 0.75f);
+    rgb = mixed(rgb, every(other), edge * edge * edge * 0.8f);
+    const Floats window =
+        held((0.17f - absolute(aside + 0.38f)) * 14, 0, 1) * held((0.2f - absolute(high - 0.52f)) * 14, 0, 1);
+    return mixed(rgb, every({255, 255, 255}), window * 0.85f);
+}
+
 // At most as bright as a pixel can be.
 inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Floats edge, Vec3 up) const
 {
@@ -186,6 +260,22 @@ inline Vec3s CloseLook::colored(Vec3s rgb, const Spot &spot, Floats light, Float
         return flushed(rgb, light);
     case Sight::Stuff::Blush:
         return toOther(flushed(rgb, light), spot.other);
+    case Sight::Stuff::Metal:
+        rgb = mirrored(spot, light, up);
+        break;
+    case Sight::Stuff::Glass:
+        rgb = litThrough(spot, light, edge, up);
+        break;
+    case Sight::Stuff::Boards:
+        rgb = rgb * (spot.relief + 1.04f);
+        break;
+    case Sight::Stuff::Leather:
+        rgb = toOther(rgb * (1 - spot.relief * 0.2f), spot.other);
+        break;
+    case Sight::Stuff::Paper:
+        rgb = rgb * (1 - spot.relief * 0.14f);
+        change({0.98f, 0.95f, 0.92f}, {1.12f, 1.11f, 1.1f}, high);
+        break;
     case Sight::Stuff::Fur:
     case Sight::Stuff::Feathers:
     case Sight::Stuff::Scales:

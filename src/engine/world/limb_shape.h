@@ -7,7 +7,7 @@
 struct OwnSpace {
     Vec3 origin, x, y, z;
     Vec3 aside, ahead; // the ways of x and z, one unit long
-    bool isBall = false, hasFlatEnds = false;
+    bool isBall = false, hasFlatEnds = false, isBox = false;
 
     Vec3 up() const { return cross(ahead, aside); }
     Vec3s at(Vec3s place) const

@@ -34,8 +34,8 @@ public:
     float nearest() const { return front; }
     OwnSpace own() const
     {
-        const bool isBall = form <= Sight::Lump::Dome;
-        return {center, toX, toY, toZ, normalized(toX), normalized(toZ), isBall, !isBall};
+        const bool isBall = form <= Sight::Lump::Dome, isBox = form == Sight::Lump::Box;
+        return {center, toX, toY, toZ, normalized(toX), normalized(toZ), isBall, !isBall, isBox};
     }
 
     LimbShape::Hit meet(Vec3s ray) const

@@ -5,6 +5,7 @@
 #include "engine/world/kept_picture.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/spans.h"
+#include "engine/world/wardrobe.h"
 #include <algorithm>
 #include <bit>
 #include <limits>
@@ -189,6 +190,7 @@ private:
     template<class Body> void paintSilhouette(const Round<Body> &round, const Part &part) const;
     template<bool inStudio> void paintRounds(const Part &part) const;
     void paintFace(const Outline &outline, const Part &part) const;
+    void paintFacet(const Outline &outline, const Part &part) const;
     void paintLevelGround(const Outline &outline, const Part &part) const;
     void paintSky(const Part &part) const;
     void paintMark(const Spot &spot, const Part &part) const;
@@ -586,6 +588,56 @@ private:
     });
 }
 
+// A side of cut glass. Each has a brightness of its own, which grows away from the lamp, and its edges catch
+// the light.
+[[gnu::flatten]] void Painting::paintFacet(const Outline &outline, const Part &part) const
+{
+    struct Edge {
+        Vec2 inwards;
+        float at;
+    };
+    const auto &corners = outline.corners;
+    Vec2 middle;
+    for (const Vec2 corner : corners)
+        middle = middle + corner / float(corners.size());
+    std::vector<Edge> edges;
+    float size = 1;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vec2 from = corners[i], way = corners[(i + 1) % corners.size()] - from;
+        Vec2 inwards = Vec2{-way.y, way.x} / std::max(way.length(), 1e-3f);
+        const auto reach = [&](Vec2 to) { return inwards.x * (to.x - from.x) + inwards.y * (to.y - from.y); };
+        if (reach(middle) < 0)
+            inwards = inwards * -1;
+        edges.push_back({inwards, inwards.x * from.x + inwards.y * from.y});
+        size = std::max(size, (from - middle).length());
+    }
+    const Sight::Surface &surface = outline.shape->surface;
+    const Vec3 color = toRgb(surface.color), bright = toRgb(surface.other), deep = color * color * 0.0025f;
+    const float tone = 0.33f + 0.58f * dot(toEye * outline.shape->up, toSun);
+    const float line = std::max(float(sight.width) / 150, 1.f), slope = 0.13f / size,
+                sharp = 0.45f * clamp(size / (8 * line), 0, 1);
+
+    eachRow(outline, part, [&](int y, Span, Span span) {
+        const float high = float(y) + 0.5f;
+        eachOpenGroup(part, y, span, [&](const Group &group) {
+            const Floats depth = outline.plane / dot(group.ray, outline.normal);
+            const Ints seen = (depth < group.depth()) & group.counts;
+            if (!any(seen))
+                return true;
+            const Floats x = toFloats(Lane + group.x) + 0.5f;
+            Floats inside = every(1e6f);
+            for (const Edge &edge : edges)
+                inside = smaller(inside, x * edge.inwards.x + (high * edge.inwards.y - edge.at));
+            const Floats light = (x - middle.x + (high - middle.y)) * slope + tone;
+            Vec3s rgb = mixed(every(deep), every(color), held(light * 2, 0, 1));
+            rgb = mixed(rgb, every(bright), held(light * 2 - 1, 0, 1));
+            rgb = mixed(rgb, every(bright), held(1.4f - inside / line, 0, 1) * sharp);
+            group.paint(seen, rgb, depth);
+            return true;
+        });
+    });
+}
+
 // The same for what most of a fight's picture shows, in a fraction of the time.
 [[gnu::flatten]] void Painting::paintLevelGround(const Outline &outline, const Part &part) const
 {
@@ -859,9 +911,12 @@ void Painting::paint(const PixelBox &area, uint32_t *pixels, float *depths) cons
 
     sight.isStudio ? paintRounds<true>(part) : paintRounds<false>(part);
     for (const Outline *face : faceStrips[part.strip()])
-        if (reaches(face->box, part))
-            face->isLevel && !face->shape->surface.snow ? paintLevelGround(*face, part)
-                                                        : paintFace(*face, part);
+        if (reaches(face->box, part)) {
+            const Sight::Surface &surface = face->shape->surface;
+            surface.stuff == Sight::Stuff::Glass ? paintFacet(*face, part)
+            : face->isLevel && !surface.snow     ? paintLevelGround(*face, part)
+                                                 : paintFace(*face, part);
+        }
     for (const auto *lump : lumpStrips[part.strip()])
         if (lump->surface.isBeacon && reaches(lump->box, part))
             paintSilhouette(*lump, part);

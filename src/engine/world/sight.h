@@ -42,7 +42,12 @@ struct Sight : Viewpoint {
         Wood,
         Flame,
         Blush,
-        Iris, // and the hides:
+        Iris,
+        Metal, // the next five are those of things
+        Glass,
+        Boards,
+        Leather,
+        Paper, // and the hides:
         Fur,
         Feathers,
         Scales,
@@ -81,8 +86,8 @@ struct Sight : Viewpoint {
     enum class Pattern { Plain, Slabs, Bricks, Waves, Turf };
     struct Face { // flat and convex
         std::vector<Vec3> corners;
-        Vec3 normal; // in the world, as are the directions of its pattern
-        Vec3 right, up;
+        Vec3 normal;    // in the world, as are the directions of its pattern
+        Vec3 right, up; // of glass, `up` is the way in which light leaves it
         float foot = 0; // how far up its lower edge is
         Pattern pattern = Pattern::Plain;
         Vec2 tiling{1, 1}, offset; // of its pattern

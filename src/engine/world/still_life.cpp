@@ -1,6 +1,7 @@
 #include "engine/world/still_life.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/pixels.h"
+#include "engine/world/hide.h"
 #include "engine/world/lump_shape.h"
 #include "engine/world/studio.h"
 #include "engine/world/wardrobe.h"
@@ -37,6 +38,44 @@ struct Extent {
     float half() const { return std::max(most.x - least.x, most.y - least.y) / 2; }
 };
 
+// With what its stuff needs for a close look.
+Sight::Surface finished(const Piece::Shape &shape, Sight::Surface surface)
+{
+    using enum Sight::Stuff;
+    constexpr float BoardWidth = 2.7f;
+    const auto paler = [&](Color to, float part) { surface.other = towards(surface.color, to, part); };
+    surface.stuff = shape.glow > 0.5f ? Plain : shape.stuff.value_or(shape.isJewel ? Glass : shape.ofPaint);
+    switch (surface.stuff) {
+    case Metal: // they have a shine of their own
+        surface.shine = 0;
+        paler(Color::hex(0xFFFFFF), 0.66f);
+        break;
+    case Glass:
+        surface.shine = 0;
+        paler(Color::hex(0xFFFFFF), 0.52f);
+        break;
+    case Boards: {
+        const auto boards = [](float length) { return std::max(std::round(length / BoardWidth), 1.f); };
+        surface.squares = {boards(2 * Pi * shape.lump.x.length()), boards(2 * shape.lump.y.length())};
+        break;
+    }
+    case Flame:
+        paler(Color::hex(0xFFD860), 0.6f);
+        break;
+    case Leather:
+    case Cloth:
+    case Folds:
+        paler(Color::hex(0xFFF4E0), 0.55f);
+        break;
+    default:
+        if (surface.stuff >= Fur) {
+            Hide::of(surface.stuff); // works it out now, or all painting threads would wait for it
+            surface.squares = shape.squares();
+        }
+    }
+    return surface;
+}
+
 // One in front of the viewer, turned as its sign asks.
 struct Arrangement {
     const Piece &piece;
@@ -51,23 +90,26 @@ struct Arrangement {
     }
 
     // Nothing is less bright and glossy than told.
-    void place(Sight &sight, Vec3 at, float glow, float shine) const
+    void place(Sight &sight, Vec3 at, float glow, float shine, bool isClose) const
     {
         constexpr Vec3 facing{-1, 1, 1}; // +x is to the right, and +z towards the viewer
         for (const Piece::Shape &shape : piece.shapes) {
+            if (shape.isFine && !isClose)
+                continue;
             Place own{at, view, facing};
             if (shape.isMirrored)
                 own.scale.x = -own.scale.x;
             const Tint tint = shape.tintWith(main);
             shape.show(sight, own,
-                       {tint.stepped(tint.own), std::max(shape.glow, glow), std::max(shape.shine, shine)});
+                       finished(shape, {tint.stepped(tint.own), std::max(shape.glow, glow),
+                                        std::max(shape.shine, shine)}));
         }
         sight.streaks.clear(); // lights need something behind them
     }
     Extent extent() const
     {
         Sight sight;
-        place(sight, {}, 0, 0);
+        place(sight, {}, 0, 0, false);
         return Extent(sight);
     }
 };
@@ -77,11 +119,12 @@ Sight flat(Sight sight)
 {
     const auto flatten = [](auto &shapes) {
         for (auto &shape : shapes)
-            shape.surface.glow = 1, shape.surface.shine = 0;
+            shape.surface = {shape.surface.color, 1};
     };
-    flatten(sight.limbs), flatten(sight.lumps), flatten(sight.faces);
     for (size_t i = 0; i < sight.faces.size(); ++i) // the sides of a cut stone, too
-        sight.faces[i].surface.color.b = uint8_t(i * 8);
+        if (Sight::Surface &surface = sight.faces[i].surface; surface.stuff != Sight::Stuff::Glass)
+            surface.color.b = uint8_t(i * 8);
+    flatten(sight.limbs), flatten(sight.lumps), flatten(sight.faces);
     return sight;
 }
 
@@ -163,7 +206,7 @@ Picture StillLife::asSign(int pixels) const
     sight.toSun = normalized({-0.42f, 0.55f, -1});
     sight.sun = Color::hex(0xFFFCF6), sight.shade = Color::hex(0x8E80B4);
     sight.fog = 1e9f;
-    arrangement.place(sight, Vec3(0, 0, away) - extent.middle(), 0.42f, 0);
+    arrangement.place(sight, Vec3(0, 0, away) - extent.middle(), 0.42f, 0, false);
 
     const PixelBox whole[] = {{0, 0, fine, fine}};
     Picture lit(fine, fine), plain(fine, fine);
@@ -172,6 +215,23 @@ Picture StillLife::asSign(int pixels) const
     Pen(plain).drawInto(lit);
     lit.touch();
     return lit.reduced(level);
+}
+
+Picture StillLife::asCarving(int pixels, Color stone) const
+{
+    Picture picture = asSign(pixels);
+    const uint32_t light = toPixel(towards(stone, Color::hex(0xFFFFFF), 0.82f)),
+                   groove = toPixel(towards(stone, IconInk, 0.62f));
+    for (int y = 0; y < picture.height(); ++y)
+        for (uint32_t *pixel = picture.row(y), *end = pixel + picture.width(); pixel < end; ++pixel) {
+            const auto part = [from = *pixel](int shift) { return from >> shift & 0xFF; };
+            const uint32_t solid = part(24), bright = std::max({part(16), part(8), part(0)});
+            if (solid)
+                *pixel = mix(0, mix(groove, light, std::min(bright * 300 / solid, 256u), 128),
+                             solid + solid / 128, 128);
+        }
+    picture.touch();
+    return picture;
 }
 
 Picture StillLife::asThing(int pixels) const
@@ -183,7 +243,7 @@ Picture StillLife::asThing(int pixels) const
     const int size = (pixels + 15) & ~15;
     Sight sight = studio(size, size, {half, half}, away);
     const Vec3 middle{0, half * Air, away};
-    arrangement.place(sight, middle - extent.middle(), 0.45f, 0.3f);
+    arrangement.place(sight, middle - extent.middle(), 0.35f, 0.3f, true);
 
     Picture picture(size, size);
     paintInStudio(sight, half * 2, picture);

@@ -14,7 +14,8 @@ struct StillLife {
     std::optional<Color> main;
     float turn = 0;
 
-    Picture asSign(int pixels) const;  // to be known when small: with a dark outline
-    Picture asThing(int pixels) const; // as real as the heroes: in their light
-    bool isAloft() const;              // it flies, shines or hangs, and so it casts no shadow below it
+    Picture asSign(int pixels) const;                 // to be known when small: with a dark outline
+    Picture asThing(int pixels) const;                // as real as the heroes: in their light
+    Picture asCarving(int pixels, Color stone) const; // a sign that shines out of a stone
+    bool isAloft() const; // it flies, shines or hangs, and so it casts no shadow below it
 };

@@ -3,12 +3,13 @@
 #include "engine/core/mistakes.h"
 #include "engine/core/resources.h"
 #include "engine/text/delimited.h"
+#include "engine/world/cut_stone.h"
 #include <map>
 #include <span>
 
-static constexpr std::string_view stuffNames[] = {"plain",    "skin",   "hair",  "cloth", "folds",
-                                                  "wood",     "flame",  "blush", "iris",  "fur",
-                                                  "feathers", "scales", "shell", "stone"};
+static constexpr std::string_view stuffNames[] = {
+    "plain", "skin",   "hair",    "cloth", "folds", "wood",     "flame",  "blush", "iris", "metal",
+    "glass", "boards", "leather", "paper", "fur",   "feathers", "scales", "shell", "stone"};
 ENUM_FIELD(Sight::Stuff, stuffNames)
 
 namespace {
@@ -22,17 +23,27 @@ struct Paint {
     std::string_view name;
     Color color;
     float shine = 0, glow = 0;
+    Sight::Stuff stuff = Sight::Stuff::Plain;
 };
 constexpr Paint paints[] = {
-    {"gold", Color::hex(0xFFC43A), 0.8f},    {"brass", Color::hex(0xD89A3C), 0.6f},
-    {"steel", Color::hex(0xC6D4E8), 0.8f},   {"iron", Color::hex(0x5E6680), 0.5f},
-    {"wood", Color::hex(0xA9683A)},          {"rope", Color::hex(0xDDBF86)},
-    {"paper", Color::hex(0xFFF3DA)},         {"ink", Color::hex(0x3A2C4C)},
-    {"red", Color::hex(0xE8483F)},           {"orange", Color::hex(0xFF8B32)},
-    {"green", Color::hex(0x52BE62)},         {"teal", Color::hex(0x2FB3A6)},
-    {"sky", Color::hex(0x86D4F8)},           {"blue", Color::hex(0x3F86EE)},
-    {"indigo", Color::hex(0x4F5BC6)},        {"violet", Color::hex(0x9A62E0)},
-    {"pink", Color::hex(0xFF8FB2)},          {"white", Color::hex(0xFFFFFF)},
+    {"gold", Color::hex(0xFFC43A), 0.8f, 0, Sight::Stuff::Metal},
+    {"brass", Color::hex(0xD89A3C), 0.6f, 0, Sight::Stuff::Metal},
+    {"steel", Color::hex(0xC6D4E8), 0.8f, 0, Sight::Stuff::Metal},
+    {"iron", Color::hex(0x5E6680), 0.5f, 0, Sight::Stuff::Metal},
+    {"wood", Color::hex(0xA9683A), 0, 0, Sight::Stuff::Wood},
+    {"paper", Color::hex(0xFFF3DA), 0, 0, Sight::Stuff::Paper},
+    {"rope", Color::hex(0xDDBF86)},
+    {"ink", Color::hex(0x3A2C4C)},
+    {"red", Color::hex(0xE8483F)},
+    {"orange", Color::hex(0xFF8B32)},
+    {"green", Color::hex(0x52BE62)},
+    {"teal", Color::hex(0x2FB3A6)},
+    {"sky", Color::hex(0x86D4F8)},
+    {"blue", Color::hex(0x3F86EE)},
+    {"indigo", Color::hex(0x4F5BC6)},
+    {"violet", Color::hex(0x9A62E0)},
+    {"pink", Color::hex(0xFF8FB2)},
+    {"white", Color::hex(0xFFFFFF)},
     {"lit", Color::hex(0xFFE48A), 0, 0.85f},
 };
 const Paint *paintOf(std::string_view tint)
@@ -139,9 +150,10 @@ bool ShapeLine::read(Words words)
     shape.shine = shape.tint.source == Tint::Metal ? 0.8f : 0;
     shape.glow = shape.tint.source == Tint::Light ? 1 : 0;
     if (const Paint *paint = shape.tint.source == Tint::Main ? main : paintOf(words[1]))
-        shape.shine = paint->shine, shape.glow = paint->glow;
-    shape.sides = words[0] == "cut" ? 6 : 0; // a cone, but for these
-    const std::string_view form = shape.sides ? "cone" : words[0];
+        shape.shine = paint->shine, shape.glow = paint->glow, shape.ofPaint = paint->stuff;
+    shape.isJewel = words[0] == "jewel", shape.isGlint = words[0] == "glint";
+    shape.sides = shape.isJewel ? 8 : words[0] == "cut" ? 6 : 0; // a cone, but for these
+    const std::string_view form = shape.sides || shape.isGlint ? "cone" : words[0];
     const bool isRead = shape.isRod
                             ? parsePlace(words[3], end) && parseField(words[4], radii)
                             : parseName(formNames, form, shape.lump.form) && parseSize(words[3], place.scale);
@@ -352,38 +364,6 @@ Vec2 Piece::Shape::squares() const
     return {around(wide), (isBall ? Pi * std::sqrt((wide * wide + tall * tall) / 2) : 2 * tall) / Side};
 }
 
-// A stone with flat sides, as wide at its foot as the lump and above it as its top says.
-static void addCutStone(Sight &sight, const Sight::Lump &stone, int sides)
-{
-    const auto corner = [&](int i, float y) {
-        const float angle = 2 * Pi * (float(i) + 0.5f) / float(sides), out = y > 0 ? stone.top : 1;
-        return stone.center + stone.x * (std::sin(angle) * out) + stone.z * (std::cos(angle) * out) +
-               stone.y * y;
-    };
-    const auto add = [&](std::vector<Vec3> corners) {
-        Vec3 middle, normal = normalized(cross(corners[1] - corners[0], corners[2] - corners[1]));
-        for (const Vec3 each : corners)
-            middle += each / float(corners.size());
-        if (dot(normal, middle - stone.center) < 0)
-            normal = -normal;
-        Sight::Face face;
-        face.corners = std::move(corners);
-        face.normal = sight.eye.rotation * normal;
-        face.up = Vec3::Up, face.right = Vec3::Right, face.foot = -1e9f;
-        face.surface = stone.surface;
-        sight.faces.push_back(std::move(face));
-    };
-    std::vector<Vec3> foot, lid;
-    for (int i = 0; i < sides; ++i) {
-        add(stone.top > 0 ? std::vector{corner(i, -1), corner(i + 1, -1), corner(i + 1, 1), corner(i, 1)}
-                          : std::vector{corner(i, -1), corner(i + 1, -1), corner(i, 1)});
-        foot.push_back(corner(i, -1)), lid.push_back(corner(i, 1));
-    }
-    add(foot);
-    if (stone.top > 0)
-        add(lid);
-}
-
 void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &surface) const
 {
     const auto along = [&](Vec3 axis) { return place.rotation * (place.scale * axis); };
@@ -392,6 +372,10 @@ void Piece::Shape::show(Sight &sight, const Place &place, const Sight::Surface &
     const Sight::Lump placed{lump.form, at, along(lump.x), along(lump.y), along(lump.z), lump.top, surface};
     if (isRod)
         sight.limbs.push_back({at, place(rod.b), rod.radiusA * thick, rod.radiusB * thick, surface});
+    else if (isGlint)
+        addGlint(sight, placed);
+    else if (isJewel)
+        addJewel(sight, placed, sides);
     else if (sides)
         addCutStone(sight, placed, sides);
     else

@@ -30,11 +30,14 @@ struct Piece {
         bool isRod = false;
         Sight::Limb rod{};
         Sight::Lump lump{};
-        int sides = 0; // of a cut stone, whose lump is a cone
+        int sides = 0;        // of a cut stone, whose lump is a cone
+        bool isJewel = false; // which has many facets
+        bool isGlint = false; // a light on it, which looks at the viewer
         bool isMirrored = false;
-        bool isLeft = false;               // on the left one of a pair of bones
-        bool isFine = false;               // for a close look only
-        std::optional<Sight::Stuff> stuff; // unless its place tells
+        bool isLeft = false;                        // on the left one of a pair of bones
+        bool isFine = false;                        // for a close look only
+        std::optional<Sight::Stuff> stuff;          // unless its place tells
+        Sight::Stuff ofPaint = Sight::Stuff::Plain; // what things of its colour are made of
         float glow = 0, shine = 0, halo = 0;
         unsigned moods = ~0u; // a bit for each in which it is seen
 
