@@ -4,6 +4,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/item_kinds.h"
+#include "data/tables/rows/maps.h"
 #include "engine/core/object.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
@@ -114,8 +115,8 @@ int ItemsManager::change(int item, int count, OUTPUTTYPE type, bool fromEndlessM
 
 static void askToGetMore(int item, std::string question)
 {
-    if (MapDataManager::isInStory(item))
-        question += "\n" + text("item_free_or_sold"); // nobody should pay for what the story brings
+    if (const auto stage = MapDataManager::stageWith(item)) // nobody should pay for what the story brings
+        question += "\n" + text("item_free_or_sold", stage->MapChapter);
     TipsWindow::Instance().CreatPopWindow(question, [item] { ItemsManager::Instances().JudgePanel(item); });
 }
 

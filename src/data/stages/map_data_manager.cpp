@@ -33,12 +33,15 @@ std::vector<std::string> MapDataManager::getEnemys(const MapData &stage)
 
 // --- Drops
 
-bool MapDataManager::isInStory(int item)
+std::shared_ptr<const MapData> MapDataManager::stageWith(int item)
 {
-    const int last = PlayerDataManager::Instance().Player.MaxScene;
-    return std::ranges::any_of(DataManager::MapDatas, [=](const auto &row) {
-        return row.first >= 1 && row.first <= last && std::ranges::count(row.second->DropThingsID, item) > 0;
-    });
+    const PlayerData &player = PlayerDataManager::Instance().Player;
+    std::shared_ptr<const MapData> found;
+    for (int number = 1; number <= player.MaxScene && (!found || number <= player.Scene); ++number)
+        if (const auto stage = DataManager::MapDatas.find(number);
+            stage && std::ranges::count(stage->DropThingsID, item) > 0)
+            found = stage;
+    return found;
 }
 
 int MapDataManager::rolled(int percent)

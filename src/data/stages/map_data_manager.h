@@ -22,7 +22,8 @@ public:
     static std::pair<int, int> getFirstDrop(int number);             // spare: item and count
     static std::vector<std::string> getEnemys(const MapData &stage); // their icons
 
-    static bool isInStory(int item); // some stage of the story drops it
+    // That drops it: the furthest of the story that the player has reached, or else the first to come.
+    static std::shared_ptr<const MapData> stageWith(int item);
     static int rolled(int percent); // 250 percent are two, and a third in half of the cases
     static std::vector<MapDropThings> getDropItem(const MapData &stage);
     static int getDebrisNum(const MapData &stage);

@@ -4,6 +4,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "data/tables/rows/maps.h"
 #include "data/tables/rows/shops.h"
 #include "economy/backpack/backpack.h"
 #include "economy/stamina/potions.h"
@@ -89,8 +90,8 @@ BackpackDetail detailOf(const EquipmentData &piece)
 BackpackDetail detailOf(const ItemData &item)
 {
     BackpackDetail detail{item.LItemName(), item.LDescribe(), {{text("bag_held"), toText(item.Amount)}}};
-    if (MapDataManager::isInStory(item.ItemID))
-        detail.about += "\n" + text("item_in_story");
+    if (const auto stage = MapDataManager::stageWith(item.ItemID))
+        detail.about += "\n" + text("item_in_story", stage->MapChapter);
     if (item.CanBeUsed == 1 && item.ItemType != Backpack::ExperienceChip)
         detail.action = "rvo_14";
     if (item.ItemType == Backpack::Potion)

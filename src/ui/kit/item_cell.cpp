@@ -1,6 +1,7 @@
 #include "ui/kit/item_cell.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/heroes.h"
+#include "data/tables/rows/maps.h"
 #include "engine/core/resources.h"
 #include "engine/ui/canvas.h"
 #include "framework/notice/toast.h"
@@ -109,8 +110,8 @@ void ItemCell::showNeed(int id, int needed)
           isEnough ? "<color=#A9B0C4>" + held + "/</color>" + price : held + "/" + price});
     count->setColor(isEnough ? Theme::Good : Theme::Bad);
     object().find("Enough")->setActive(isEnough);
-    if (!isEnough && MapDataManager::isInStory(id))
-        source = "\n" + text("item_in_story");
+    if (const auto stage = MapDataManager::stageWith(id))
+        source = "\n" + text("item_in_story", stage->MapChapter);
 }
 
 void ItemCell::setTag(const std::string &words)

@@ -59,7 +59,7 @@ public:
 
 private:
     void tell(bool isHeld);
-    std::string source; // of what the player has too little of
+    std::string source; // of what is needed
 };
 
 std::string shortCount(int64_t count); // 123456 is "123K"

@@ -5,7 +5,6 @@
 #include "engine/ui/slider.h"
 #include "inventory/items_manager.h"
 #include "ui/kit/kit.h"
-#include "windows/ui_manager_base.h"
 
 WINDOW(UseEnergyPowerManager, UseEnergyPower_Window)
 
@@ -82,9 +81,4 @@ void UseEnergyPowerManager::ClickSuerUse()
     if (IsFromPackage)
         drunkFromPackage();
     HidePanelSelf();
-}
-
-void UseEnergyPowerManager::ToFeats()
-{
-    UIManagerBase::Instances->leaveFor(PanelName::AchievementPanel);
 }

@@ -23,8 +23,7 @@ public:
     void Slide(int count);
     void ClickSuerUse();
     void ClickCancel() { HidePanelSelf(); }
-    void ToFeats(); // where the day's first one brings stamina
-    OPERATIONS(ClickAddOrReduce, Slide, ClickSuerUse, ClickCancel, ToFeats)
+    OPERATIONS(ClickAddOrReduce, Slide, ClickSuerUse, ClickCancel)
 
 private:
     void UpdateUI();

@@ -121,6 +121,7 @@ void WatchAdForRewardManager::_OnEnable()
     const FreeReward reward = FreeReward::of(AdType);
     title->set(text(reward.title));
     about->set(text(reward.descript));
+    FreeStamina->setActive(AdType == FreeADType::体力);
     showVideoGift(*goods, *gain, reward.position);
 }
 

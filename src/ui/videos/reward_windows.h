@@ -51,7 +51,8 @@ class WatchAdForRewardManager final : public VideoWindow<WatchAdForRewardManager
 public:
     Ref<CellList> goods;
     Ref<Text> title, gain, about;
-    FIELDS(goods, title, gain, about)
+    Ref<Object> FreeStamina;
+    FIELDS(goods, title, gain, about, FreeStamina)
 
     void _OnEnable() override;
     void BtnOfWatchAd();
