@@ -68,10 +68,16 @@ void _SkillInfo::show(const SkillData &skill) const
     ColdDownImage->setSprite(Icon->sprite());
 }
 
+void showUsable(Image &face, bool usable)
+{
+    face.setMaterial(usable ? "" : HubDisplays::GreyMaterial);
+    face.setColor(usable ? Color() : Color::hex(0x8088A0));
+}
+
 void _SkillInfo::setUsable(bool usable) const
 {
     Icon->get<Button>()->setInteractable(usable);
-    Icon->setMaterial(usable ? "" : HubDisplays::GreyMaterial);
+    showUsable(*Icon, usable);
 }
 
 // --- Bosses

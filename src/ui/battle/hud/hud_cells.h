@@ -24,6 +24,8 @@ struct _HeroInfo {
     void unbar() const;
 };
 
+void showUsable(Image &face, bool usable); // what can't be used now is dark, so that the eye finds the rest
+
 struct _SkillInfo {
     Ref<Object> Self, CDMask, SilenceMask;
     Ref<Image> Icon, ColdDownImage;

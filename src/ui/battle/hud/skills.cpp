@@ -70,7 +70,7 @@ void FightingPanelManager::CtrlSkillUI(int id)
     for (int i = 0; i < 4; ++i)
         slot(i).setUsable(false);
     AttackButton->get<CanvasGroup>()->interactable = false;
-    AttackButton->get<CanvasGroup>()->setAlpha(0.4f);
+    showUsable(*AttackButton->get<Image>(), false);
 }
 
 void FightingPanelManager::ResetSkillUI()
@@ -80,7 +80,7 @@ void FightingPanelManager::ResetSkillUI()
         each.setUsable(true);
     }
     AttackButton->get<CanvasGroup>()->interactable = true;
-    AttackButton->get<CanvasGroup>()->setAlpha(1);
+    showUsable(*AttackButton->get<Image>(), true);
 }
 
 void FightingPanelManager::OpenSilenceMask(bool isOpen)
