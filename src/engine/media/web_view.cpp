@@ -45,14 +45,14 @@ static Text &addText(Object &paper, const char *name, float size, float top)
     return text;
 }
 
-// What stands between two * is printed in red.
+// What stands between two * is printed large and red.
 static std::string printed(const std::string &words)
 {
     std::string out;
     bool isMarked = false;
     for (const char letter : withoutMarkup(words))
         if (letter == '*')
-            out += std::exchange(isMarked, !isMarked) ? "</color>" : "<color=#8E1F2C>";
+            out += std::exchange(isMarked, !isMarked) ? "</color></size>" : "<size=44><color=#8E1F2C>";
         else
             out += letter;
     return out;
