@@ -31,7 +31,7 @@ void GoodsHead::show(int id, int64_t count)
     const auto item = DataManager::Items.find(id);
     const auto gift = DataManager::GiftBags.find(id);
     picture->show(id);
-    const auto owner = DataManager::Roles.find(item ? item->ForRoleID : 0);
+    const auto owner = DataManager::Roles.find(item && !isAlone ? item->ForRoleID : 0);
     figure->object().setActive(bool(owner));
     if (owner)
         figure->show(HubDisplays::GetRoleModel(owner->RoleModel));
