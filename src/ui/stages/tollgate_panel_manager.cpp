@@ -37,8 +37,6 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     HeadImage->setSprite(boss ? foeFace(*boss) : Sprite());
     if (Figure->object().isActive())
         Figure->show(boss ? HubDisplays::GetRoleModel(boss->RoleModel) : nullptr);
-    else
-        resize(isNext ? 1.1f : isOpen ? 1 : 0.9f); // the eye goes to what comes next
     Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
     Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
     StarManager->show(Story::stars(stage), Story::mostStars);
@@ -51,13 +49,6 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     SelectBox->setActive(isSelected && isOpen);
     Next->setActive(isNext);
     showHint(stage);
-}
-
-// Its name keeps its size, since its neighbours are near.
-void GateInfo::resize(float scale)
-{
-    object().setLocalScale(Vec3::One * scale);
-    object().find("Plate")->setLocalScale(Vec3::One / scale);
 }
 
 // What winning a stage opens, until the player has come there.

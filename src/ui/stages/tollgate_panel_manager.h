@@ -19,7 +19,6 @@ public:
 
 private:
     void showHint(int stage);
-    void resize(float scale);
 };
 
 // Stage select: a chapter's nine stages along a path, in front of the chapter's place. Opened by the main
