@@ -45,7 +45,7 @@ static void sellLentSkin(PanelName)
 {
     if (isSkinForSale && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow()) {
         isSkinForSale = false;
-        UIManagerBase::Instances->OpenPanel(PanelName::TestSkinEnd_Window);
+        UIManagerBase::Instances->greetWith(PanelName::TestSkinEnd_Window);
     }
 }
 

@@ -1,4 +1,4 @@
-#include "ui/results/fail_manager.h"
+#include "ui/spare/fail_manager.h"
 #include "inventory/heroes/roster.h"
 #include "shell/hub/services.h"
 #include "ui/kit/kit.h"

@@ -5,7 +5,7 @@
 
 struct HeroData;
 
-// Picks three heroes after a defeat. Nothing leads here, and the choice goes nowhere.
+// Picks three heroes after a defeat. The choice goes nowhere.
 class FailManager final : public Component {
 public:
     Ref<CellList> failHeroUIList, choicedFailHeroUIList; // the roster, and the three places
