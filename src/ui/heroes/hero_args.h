@@ -9,7 +9,7 @@ struct ItemData;
 struct HerosPanelArgs {
     static inline std::shared_ptr<HeroData> role;
     static inline int skinToWear = 0;      // the next time, it opens on this one
-    static inline bool wasTooWeak = false; // in the latest fight: what shines makes the hero stronger
+    static inline bool wasTooWeak = false; // the team, in the latest fight: gold leads to what strengthens
     static inline Event<> changed;         // a pop-up above the window did something to the hero or its skins
 };
 

@@ -141,7 +141,8 @@ static bool doesJourneyAskToGrow()
 void HeroPanelInfoBox::UpdateAddLevelBtn()
 {
     const HeroData &role = hero();
-    // Else one step for each visit: whoever follows the gold keeps his chips for others, too.
+    // The golden button raises the hero once on each visit, and then leads back, so that chips are left for
+    // others. It goes on while the journey asks for more, or after a fight for which the team was too weak.
     const bool needsMore = doesJourneyAskToGrow() || HerosPanelArgs::wasTooWeak;
     const bool leadsBack = isJourneyStepDone() || (window().hasGrown && !needsMore);
     const bool isBelowBreak = role.Level < HeroSteps::firstBreakLevel;

@@ -130,7 +130,8 @@ void NormalFailPanel::refresh()
     // A gold button, which comes when the time to revive is over.
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
-    earlyAgain->get<DefaultButton>()->setEnabled(CountDownValue <= 9); // not for a late blow
+    const bool isSeen = CountDownValue <= 9; // a key that was still meant for a blow must not press it
+    earlyAgain->get<DefaultButton>()->setEnabled(isSeen);
     for (GoldButton *way : PromoteObj->getAllBelow<GoldButton>(true))
         way->isIdle = isCounting;
     TipsObj->setActive(offer != DefeatConsolation::None);

@@ -16,7 +16,7 @@ public:
 
     void show(const FightLoot &loot, int betterPiece = 0); // than what its hero wears
     void SetGetPriceEffect();                              // the cells pop in, one after the other
-    float springFrom(Vec3 chest); // so they do, and tells after how many seconds they are all there
+    float springFrom(Vec3 chest); // out of it, one after the other; the seconds until all are there
 
 private:
     Routine chime(int cells);

@@ -61,7 +61,7 @@ private:
     void showTeam();
     Routine cheer();
     void hopChest();
-    float emptyChest(); // takes so many seconds
+    float emptyChest(); // the seconds that it takes
     void payOut();
     void showScene();
     Routine ShowCheckpointStar();

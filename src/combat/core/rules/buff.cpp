@@ -402,11 +402,11 @@ void Buff::follow(RoleBase &actor)
         buffObj = nullptr;
 
     Object *effect = InstatiateEffect.get();
-    const Object *point = pointOn(actor);
+    Object *point = pointOn(actor);
     if (!effect || !point)
         return;
     if (effect->parent() != point) {
-        effect->setParent(pointOn(actor), true);
+        effect->setParent(point, true);
         effect->setLocalRotation({});
     }
     effect->setPosition(point->position() + Figure::asideOf(actor.figure()));

@@ -48,8 +48,8 @@ static float quake(float since)
     return part > 0 && part < 1 ? height * (1 - part) * std::sin(part * 5 * Pi) : 0;
 }
 
-// To both of them, and when the other one has burst on to the winner: ever lower, until he stands before the
-// scenery and no longer before the bare ground. It never stands still.
+// The camera moves to both of them, and once the other one has burst, on to the winner. It sinks as it goes,
+// so that he stands before the scenery in the end, and not before bare ground.
 static void closeIn(Object &eye, Vec3 winner, std::optional<Vec3> boss)
 {
     constexpr float lasts = 2.6f, arrives = 2.2f, nearer = 0.28f, nearest = 0.6f, lowest = 24 * Radians;

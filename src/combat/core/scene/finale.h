@@ -9,8 +9,8 @@ class Player;
 
 namespace combat::finale {
 
-// The view closes in on the one who fell, and on his winner. Tells for how many real seconds also those in a
-// hurry should see it.
+// The view closes in on the one who fell, and on his winner. The result is for how many real
+// seconds nobody can skip it.
 float begin();
 void burst(const Enemy &helper, int turn);                        // one after the other
 void leapIn(Player &winner, Vec3 before, int turn);               // to where he stands now

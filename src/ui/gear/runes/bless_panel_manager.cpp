@@ -83,8 +83,8 @@ void BlessPanelManager::refresh()
     refreshChoice();
 }
 
-// Later lights cost up to a hundred times the first, so on each visit gold leads no further than a fifth of
-// what the player has, but for a rune that the journey asks for.
+// The button is golden until a visit has cost a fifth of the player's gold, since later lights cost up to a
+// hundred times the first. For a rune that the journey asks for it always is.
 bool BlessPanelManager::isBlessingAdvised() const
 {
     const auto step = AchievementDataManager::getCurrentHeroJourney();

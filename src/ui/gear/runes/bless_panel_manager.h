@@ -69,8 +69,6 @@ private:
     bool inBackpack() const;
     bool isBlessingAdvised() const;
 
-    int purse = 0; // the gold with which this visit began
-
     bool hasRoom();
     void Bless();
     Routine blessOnAndOn();
@@ -80,4 +78,5 @@ private:
     Rune RuneCreated;
     bool equipKey = false; // the chosen rune waits for a hole
     bool beginAuto = false;
+    int purse = 0; // the gold with which this visit began
 };
