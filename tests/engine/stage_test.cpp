@@ -5,6 +5,7 @@
 #include "engine/store/files.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/selectable.h"
 #include "engine/world/camera.h"
 #include <SDL2/SDL_events.h>
@@ -140,6 +141,33 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
     runFrames(stage, 6);
     EXPECT_EQ(below(), bare);
     EXPECT_NE(middle(), bare);
+    canvas.destroyNow();
+}
+
+TEST(Stage, WhatAFrameHoldsFollowsIt)
+{
+    Object &canvas = Object::make("Canvas"), &page = Object::make("Page", &canvas);
+    Object &frame = Object::make("Frame", &page), &content = Object::make("Content", &frame);
+    canvas.add<Canvas>();
+    for (Object *each : {&page, &frame})
+        each->add<RectTransform>().stretch();
+    frame.add<Image>();
+    auto &column = frame.add<VerticalLayout>();
+    column.expandWidth = column.expandHeight = true;
+    content.add<RectTransform>();
+    content.add<Image>().setColor({255, 0, 0});
+    page.setActive(false);
+    Screen screen(640, 360);
+    Stage stage(screen);
+    const auto blue = [&] { return screen.picture().row(180)[320] & 0xFF; };
+    runFrames(stage, 1);
+
+    Crossing::begin(page, Arrival::Onwards);
+    page.setActive(true);
+    runFrames(stage, 9);
+    EXPECT_GT(blue(), 200u); // the frame, while the picture before still leaves
+    runFrames(stage, 18);
+    EXPECT_EQ(blue(), 0u);
     canvas.destroyNow();
 }
 

@@ -3,12 +3,15 @@
 #include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include <cmath>
+
+constexpr float slide = 0.3f; // seconds
 
 // Of a way that begins and ends softly.
 static float leftOfWay()
 {
-    const float part = clamp(Arrival::seconds / Arrival::length(), 0, 1), rest = 1 - part;
+    const float part = clamp(Arrival::seconds / slide, 0, 1), rest = 1 - part;
     return rest * rest * rest * rest * (1 + 4 * part);
 }
 
@@ -79,23 +82,17 @@ void Arrival::paintBelow(const Object &object, Painter &painter)
     paintShadow(painter, screen.x + leftOfWay() * screen.w, -1);
 }
 
-// Its title stands as the bar beside it does, and shows when the window is there. What is on it follows a
-// little later the further right it stands.
+// Its title stands as the bar beside it does, and shows when the window is there.
 static void slideWindow(const Object &object, Painter &painter)
 {
-    const Object *parent = object.parent(), *window = Arrival::page.get();
+    const Object *window = Arrival::page.get();
     const auto rect = object.get<RectTransform>();
     const float x = wholePixels(leftOfWay() * Canvas::screenSize().x, painter);
     if (isWindow(object) && covers(object)) {
         painter.place({x, 0});
-    } else if (parent == window && rect && isInBar(*rect) && covers(*window)) {
+    } else if (object.parent() == window && rect && isInBar(*rect) && covers(*window)) {
         painter.clip(screenAroundMiddle());
         painter.place({-x, 0});
-    } else if (parent && parent->parent() == window && rect && covers(*window)) {
-        const float part = Arrival::seconds / Arrival::length(), rest = 1 - part,
-                    speed = 20 * part * rest * rest * rest;
-        const float across = Canvas::toScreen(rect->onCanvas().center()).x / Canvas::screenSize().x;
-        painter.place({wholePixels(50 * speed * across, painter), 0});
     }
 }
 
@@ -247,14 +244,73 @@ static void hopUp(Painter &painter)
     painter.fade(std::min(time / appearing, 1.f));
 }
 
+// --- What follows its frame
+
+// Rows and columns are not seen: what they hold comes by itself.
+static bool isPart(const Object &object)
+{
+    const auto rect = object.get<RectTransform>();
+    return rect && rect->isLaidOut && (!object.get<LayoutGroup>() || object.get<Image>());
+}
+
+enum class Follows { Holder, Page, Frame }; // the first: it goes with the part that it belongs to
+
+static Follows whatItFollows(const Object &object)
+{
+    if (!isPart(object))
+        return Follows::Holder;
+    int parts = 0;
+    bool isFramed = false;
+    for (const Object *above = object.parent(); above && parts < 2; above = above->parent()) {
+        if (Arrival::page == above)
+            return isFramed ? Follows::Frame : parts == 0 ? Follows::Page : Follows::Holder;
+        parts += isPart(*above);
+        isFramed = isFramed || above->get<Image>();
+    }
+    return Follows::Holder;
+}
+
+// From where it comes to its place.
+static Vec2 setsOut(bool appears)
+{
+    switch (Arrival::way) {
+    case Arrival::Onwards:
+        return {appears ? 50.f : 140.f, 0};
+    case Arrival::NextPage:
+        return {55, 0};
+    case Arrival::PageBefore:
+        return {-55, 0};
+    default:
+        return {0, -24};
+    }
+}
+
+// A frame comes first, then what it holds: the head, the content and the buttons below it.
+static void follow(const Object &object, Painter &painter)
+{
+    const Follows leader = whatItFollows(object);
+    if (leader == Follows::Holder)
+        return;
+    constexpr float lasts = 0.2f;
+    const bool appears =
+        leader == Follows::Frame && (Arrival::way == Arrival::Onwards || Arrival::way == Arrival::Fade);
+    const Vec2 at = Canvas::toScreen(object.get<RectTransform>()->onCanvas().center()),
+               screen = Canvas::screenSize();
+    const float start = (appears ? 0.09f : 0.02f) + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
+    const float part = clamp((Arrival::seconds - start) / lasts, 0, 1), rest = 1 - part;
+    const Vec2 away = setsOut(appears) * (rest * rest * rest);
+    painter.place({wholePixels(away.x, painter), wholePixels(away.y, painter)});
+    if (appears)
+        painter.fade(std::min(1.f, 2 * part));
+}
+
 void Arrival::enter(const Object &object, Painter &painter)
 {
-    if (seconds >= length() || !page)
+    if (seconds >= length() || !page || way == Light)
         return;
-    if (way == Fade) {
-        if (isOnPopUp(object))
-            hopUp(painter);
-    } else if (way == Onwards) {
+    if (isOnPopUp(object))
+        return hopUp(painter);
+    if (way == Onwards)
         slideWindow(object, painter);
-    }
+    follow(object, painter);
 }

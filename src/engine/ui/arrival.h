@@ -23,7 +23,7 @@ struct Arrival {
     static inline const Picture *before = nullptr; // what was seen, as long as something slides
 
     // After so many seconds all is in its place.
-    static float length() { return way == Light ? 0.5f : way == Cut ? 0 : 0.3f; }
+    static float length() { return way == Light ? 0.5f : way == Cut ? 0 : 0.42f; }
 
     // The canvas calls them for each object: beside it, in its place, and between it and its children.
     static void paintBelow(const Object &object, Painter &painter);
