@@ -212,7 +212,7 @@ void GroundMark::show(Sight &sight, const Place &) const
     const Color color = Dye::of(*this);
     sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing,
                            color.withAlpha(float(color.a) / 255 * (1 - passed / 2)), Vec3::Up, ahead,
-                           breadth > 0 ? 90 : angle, breadth * place.scale.x});
+                           breadth > 0 ? 90 : angle, breadth * place.scale.x, true});
 }
 
 void Decal::show(Sight &sight, const Place &) const

@@ -240,7 +240,7 @@ void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
         const Vec3 at =
             puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.15f + 0.3f * out));
         const float width = size * (0.45f + 0.6f * out);
-        const Color color = Color::hex(0xEEE0C2).withAlpha(0.6f * (1 - age));
+        const Color color = Color::hex(0xFAF2E0).withAlpha(0.65f * (1 - age));
         sight.streaks.push_back(
             {toEye(at), toEye(at + Vec3::Up * (0.1f * size)), width, width, color, color});
     }

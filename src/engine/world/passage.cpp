@@ -4,9 +4,7 @@
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
-constexpr float Heavy = 1;         // a blow of more weight makes him stumble, and dazes him
-constexpr float Catches = 0.14f;   // seconds until a foot is out that catches him
-constexpr float Follows = 0.2f;    // and until the other one sets out
+constexpr float Heavy = 1;         // a blow of more weight throws him off his feet, and dazes him
 
 bool Passage::isFresh() const
 {
@@ -48,7 +46,7 @@ void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
     at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
-    thrown = throwing = {}, bumpAge = 99;
+    thrown = throwing = {}, bumpAge = landAge = 99, isSliding = false, aloft = 0;
     gapLength = 0;
     footing.leave();
 }
@@ -110,17 +108,17 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds, since = seconds;
-    const float reeled = std::exchange(fallAge, fallAge + seconds);
-    blowAge += seconds;
+    fallAge += seconds, blowAge += seconds, landAge += seconds;
     shown = now;
     const Vec3 point = growWary(seconds) ? feared : watched;
     const Vec3 toWatched{point.x - real.x, 0, point.z - real.z};
-    const bool isBraking = shown.state == "Idle" && pace.length() > 2.5f * legs; // comes to a stand first
+    const bool isBraking = shown.state == "Idle" && pace.length() > 2.5f * legs &&
+                           blowAge > 1; // comes to a stand first, unless he was thrown there
     const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
                        (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation));
-    const float head = isBlow(shown.state) ? 45 : 30, body = isBlow(shown.state) ? 45 : 14;
+    const float head = isBlow(shown.state) ? 45 : 30, body = isBlow(shown.state) ? 45 : 9;
     heading = slerp(heading, minds ? Quat::look(toWatched, Vec3::Up) : place.rotation, partIn(seconds, head));
-    turn = slerp(turn, heading, partIn(seconds, body));
+    turn = slerp(turn, heading, partIn(seconds, legs > 0 ? body : 14));
     if (legs > 0) {
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
@@ -129,11 +127,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
         if (raisesDust)
             raiseDust(speed / legs, change, legs, strode);
-        if (raisesDust && blow.length() > Heavy)
-            for (const float lands : {Catches, Catches + Follows})
-                if (reeled < lands && fallAge >= lands)
-                    for (const float side : {-1.f, 0.f, 1.f})
-                        raisePuff(at + blow * (0.5f * legs), blow + turn * Vec3::Right * (1.5f * side), 0.9f);
+        land(speed.length() / legs, legs, seconds, raisesDust);
     } else {
         at = real;
     }
@@ -167,7 +161,8 @@ void Passage::raisePuff(Vec3 place, Vec3 drift, float size)
 // A little with each step of a run, and more from a foot that pushes off or holds against the way.
 void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
 {
-    constexpr float run = 6, kick = 7, apart = 0.3f;
+    constexpr float run = 6, kick = 7;
+    const float apart = isBlow(shown.state) ? 0.08f : 0.3f;
     if (std::abs(speed.y) > run || change.y < -1) // in the air
         return;
     const Vec3 aside = turn * Vec3::Right * (0.25f * legs);
@@ -181,9 +176,10 @@ void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
         if (shown.state.find("Attack") != std::string::npos) // a step into a blow
             return;
         const Vec3 back = normalized(change) * -1.f;
+        const float broad = isBlow(shown.state) ? 2.2f : 1; // a charge ends in a skid
         for (const float side : {-1.f, 0.f, 1.f})
-            raisePuff(at + back * (0.5f * legs) + aside * (1.6f * side),
-                      back * (2.4f - std::abs(side)) + aside * side, 0.85f - 0.2f * std::abs(side));
+            raisePuff(at + (back * (0.5f * legs) + aside * (1.6f * side)) * broad,
+                      (back * (2.4f - std::abs(side)) + aside * side) * broad, 0.85f - 0.2f * std::abs(side));
     } else if (const float step = std::floor(2 * strides);
                shown.pace > run && step != std::floor(2 * strodeBefore)) {
         const float side = std::fmod(step, 2.f) == 0 ? 1.f : -1.f;
@@ -232,6 +228,21 @@ void Passage::fly(float legs, float seconds)
     }
 }
 
+// He comes down where what has thrown him leaves him.
+void Passage::land(float speed, float legs, float seconds, bool raisesDust)
+{
+    constexpr float flies = 6, shortest = 0.18f;
+    const bool wasSliding = std::exchange(isSliding, blow.length() > Heavy && fallAge < 1 &&
+                                                         (speed > flies || fallAge < shortest));
+    aloft = lerp(aloft, isSliding ? 1.f : 0.f, partIn(seconds, 18));
+    if (!wasSliding || isSliding)
+        return;
+    landAge = 0;
+    if (raisesDust)
+        for (const float side : {-1.f, 0.f, 1.f})
+            raisePuff(position() + blow * (0.4f * legs), blow + turn * Vec3::Right * (1.8f * side), 0.8f);
+}
+
 // Blows and wounds are there at once, and all others come gently.
 static float secondsInto(std::string_view state)
 {
@@ -247,7 +258,7 @@ void Passage::passInto(const Pose &wanted, float legs, float scale)
     hasChanged = false;
     const float left = gapAge < gapLength ? 1 - gapAge / gapLength : 0;
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
-    felt = reeling();
+    felt = reeling(legs);
     const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
     if (legs <= 0 || isDragged)
         footing.leave();
@@ -265,36 +276,39 @@ static float flinch(float age)
     return 0.7f * rest * std::cos(1.4f * Pi * part);
 }
 
-// And how far the foot is out that catches him.
-static float catching(float fallAge, float blowAge)
+// And how low he is when he has come down.
+static float crouching(float landAge)
 {
-    constexpr float back = 0.45f, home = 0.65f;
-    const float part =
-        std::min(clamp(fallAge / Catches, 0, 1), clamp((home - blowAge) / (home - back), 0, 1));
+    constexpr float down = 0.08f, up = 0.55f;
+    const float part = std::min(clamp(landAge / down, 0, 1), clamp((up - landAge) / (up - down), 0, 1));
     return part * part * (3 - 2 * part);
 }
 
 // To come to himself again, unless he runs on.
 void Passage::shakeHead(Pose &pose) const
 {
-    constexpr float begins = 0.42f, ends = 1.1f, turns = 3;
-    const float part = clamp((blowAge - begins) / (ends - begins), 0, 1);
+    constexpr float begins = 0.4f, ends = 1.1f, turns = 3;
+    const float part = clamp((landAge - begins) / (ends - begins), 0, 1);
     const float much = std::sin(Pi * part) * clamp(2 - shown.pace / 2, 0, 1);
     pose.head += Vec3(10, 38 * std::sin(2 * Pi * turns * part), 0) * much;
     if (much > 0.3f)
         pose.mood = Mood::Shut;
 }
 
-Pose Passage::reeling() const
+// Whoever turns looks there first, his shoulders follow, then his hips; until then he stands on both feet.
+void Passage::turnRound(Pose &pose) const
 {
-    Pose pose = seen;
-    if (shown.state == "Dead")
-        return pose;
-    if (wary > 0.02f)
-        pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor,
-                         wary);
+    constexpr float pivots = 55;
     const Vec3 ahead = turn.inverse() * (heading * Vec3::Forward);
-    pose.head.y += clamp(std::atan2(ahead.x, ahead.z) / Radians, -60, 60) * 0.8f;
+    const float left = std::atan2(ahead.x, ahead.z) / Radians;
+    pose.head.y += clamp(left, -60, 60) * 0.8f;
+    pose.body.y += clamp(left, -70, 70) * 0.45f;
+    if (std::abs(left) > pivots)
+        pose.rightFoot = {0.15f, 0, -0.25f}, pose.leftFoot = {0.15f, 0, 0.25f}, pose.hips.y -= 4;
+}
+
+void Passage::lean(Pose &pose) const
+{
     const float leans = isBlow(shown.state) ? 0.25f : 1; // a blow has a stance of its own
     const Vec3 swayed = turn.inverse() * sway * leans, swung = turn.inverse() * swaying * leans;
     pose.right.grip += Vec3(-2.2f * swung.z, 0, 2.2f * swung.x); // what he holds swings on
@@ -306,43 +320,52 @@ Pose Passage::reeling() const
         pose.rightFoot.z += 0.9f * braked, pose.leftFoot.z -= 0.2f * braked, pose.travel.z -= 6 * braked,
             pose.hips += Vec3(0, -5, -6) * braked, pose.body.x -= 14 * braked, pose.head.x += 16 * braked,
             pose.left.at += Vec3(0.4f, 0.5f, 0.2f) * braked;
+}
 
-    constexpr float hurts = 0.38f, steepest = 1.3f;
-    const Vec3 way = turn.inverse() * blow, leaning = way / std::max(way.length() / steepest, 1.f);
-    const float left = flinch(blowAge);
+void Passage::flyOff(Pose &pose) const
+{
+    constexpr float steepest = 1.3f;
+    const float weight = blow.length(), left = flinch(blowAge);
+    const Vec3 way = turn.inverse() * blow, leaning = way / std::max(weight / steepest, 1.f);
     const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1));
+    const float hop = (12 - 9 * pressed) * weight * std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1));
+    pose.travel.y += std::max(hop, (12 + 14 * std::sin(Pi * clamp(fallAge / 0.42f, 0, 1))) * aloft);
+    pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * (aloft / std::max(weight, 1.f));
+    pose.squash += 0.12f * left * weight + 0.34f * flattened;
     pose.body += Vec3(32 * leaning.z, 44 * leaning.x, -32 * leaning.x) * left;
     const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
     pose.head -= Vec3(26 * leaning.z, 30 * leaning.x, -20 * leaning.x) * (left * lag);
     pose.hips += leaning * (8 * left) - Vec3::Up * (6 * left * leaning.length());
-    pose.travel.y +=
-        (12 - 9 * pressed) * blow.length() * std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1));
-    pose.squash += 0.12f * left * blow.length() + 0.34f * flattened;
-    // Comes down with all his weight, and his knees give.
-    const float lands = std::sin(Pi * clamp((fallAge - 0.2f) / 0.24f, 0, 1)) * std::min(blow.length(), 1.5f);
-    pose.squash += 0.1f * lands, pose.hips.y -= 7 * lands;
-    // The arm from whose side it came flies up and the other one is left behind.
+    // The arm from whose side it came flies up, and the other one is left behind.
     for (const bool isLeft : {false, true}) {
         const float side = isLeft ? way.x : -way.x;
         (isLeft ? pose.left : pose.right).at +=
             Vec3(0.35f + 0.2f * side, 0.55f + 0.45f * side - 0.8f * flattened, -0.3f * side) *
-            (left * blow.length());
+            (left * weight);
     }
-    const float bumped = std::sin(Pi * clamp(bumpAge / 0.22f, 0, 1));
-    const Vec3 back = turn.inverse() * bump * bumped;
+    const Vec3 back = turn.inverse() * bump * std::sin(Pi * clamp(bumpAge / 0.22f, 0, 1));
     pose.body -= Vec3(38 * back.z, 0, -38 * back.x), pose.head += Vec3(30 * back.z, 0, -30 * back.x);
     pose.squash -= 0.16f * back.length();
-    // One foot steps out to where he falls, and catches him; after a heavy blow he needs the other one, too.
-    for (const bool isLeft : {false, true}) {
-        const bool isFirst = isLeft == (way.x < 0);
-        const float late = isFirst ? 0 : Follows, age = fallAge - late;
-        const float caught = catching(age, blowAge - late);
-        if (age <= 0 || (!isFirst && blow.length() <= Heavy))
-            continue;
-        Vec3 &foot = isLeft ? pose.leftFoot : pose.rightFoot;
-        foot += Vec3(isLeft ? -way.x : way.x, 0, way.z) * (0.6f * caught);
-        foot.y += 0.35f * blow.length() * std::sin(Pi * clamp(age / Catches, 0, 1));
-    }
+}
+
+Pose Passage::reeling(float legs) const
+{
+    constexpr float hurts = 0.38f, over = 1.2f;
+    Pose pose = seen;
+    if (shown.state == "Dead")
+        return pose;
+    if (wary > 0.02f)
+        pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor,
+                         wary);
+    turnRound(pose);
+    lean(pose);
+    if (fallAge > over && blowAge > over && landAge > over)
+        return pose;
+    flyOff(pose);
+    if (const float low = crouching(landAge); low > 0)
+        pose = pose.caught(low * clamp(legs / 23, 0.4f, 1)); // short legs have little to bend
+    if (landAge < 0.1f)
+        pose.rightFoot.y = pose.leftFoot.y = 0.03f;      // they come down apart
     if (shown.state == "Win" || shown.state == "Marvel") // all pain is forgotten
         return pose;
     if (blowAge < hurts && blow != Vec3{})

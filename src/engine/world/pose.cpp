@@ -419,20 +419,20 @@ void marvel(Pose &pose, const Moment &now)
     pose.squash += 0.1f * arc(0.5f, 0.74f, since) + 0.1f * arc(1.04f, 1.16f, since);
     pose.mood = now.seconds < lands ? Mood::Calm : since < 0 ? Mood::Amazed : Mood::Happy;
 }
-// Draws back and snaps its claws, runs with them thrust out in turn, and holds against its own weight in the
-// end.
+// Draws back behind its raised claws and snaps them, runs with them thrust out in turn, and skids to a stand.
 void ram(Pose &pose, const Moment &now)
 {
     constexpr float leaves = 0.34f, arrives = 0.8f, firstBite = 0.48f, apart = 0.14f;
     const float leaving = ease(leaves - 0.03f, leaves + 0.04f, now.part),
                 left = ease(arrives, 0.86f, now.part);
     const float back = ease(0, 0.3f, now.part) - leaving, runs = leaving - left;
-    const float brakes = left - ease(0.9f, 1, now.part);
-    Pose drawn = coiled(High, High, {-34, 0, 0});
-    drawn.squash = 0.2f, drawn.travel = {4 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -26};
+    const Hand raised{{1.5f, 1.7f, 0.2f}, {8, 0, -28}};
+    Pose drawn = coiled(raised, raised, {-40, 0, 0});
+    drawn.squash = 0.2f, drawn.travel = {5 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -34};
+    drawn.rightFoot = drawn.leftFoot = {0.7f, 0, 0.3f};
     for (Hand *claw : {&drawn.right, &drawn.left}) {
         const float snap = std::max(0.f, wave(now.part / 0.11f, claw == &drawn.left ? 0.5f : 0));
-        claw->at += Vec3(-0.5f, -0.1f, 0.5f) * snap, claw->grip += Vec3(70, 0, 30) * snap;
+        claw->at += Vec3(-0.9f, -0.2f, 0.4f) * snap, claw->grip += Vec3(60, 0, 40) * snap;
     }
     pose = blend(pose, drawn, back);
 
@@ -446,9 +446,12 @@ void ram(Pose &pose, const Moment &now)
     running.squash = 0.14f;
     pose = blend(pose, running, runs);
 
-    Pose braking = coiled(Wide, Wide, {-24, 0, 0});
-    braking.rightFoot = braking.leftFoot = {0.2f, 0, 0.6f}, braking.squash = 0.24f;
-    pose = blend(pose, braking, brakes);
+    // Digs his feet in, is carried on over them, and sits back.
+    const float over = arc(0.82f, 0.97f, now.part);
+    Pose braking = coiled(Wide, Wide, {-30 + 62 * over, 0, 0});
+    braking.rightFoot = braking.leftFoot = {0.4f, 0, 0.9f}, braking.squash = 0.26f - 0.3f * over;
+    braking.travel.z = 16 * over, braking.hips.z = 10 * over;
+    pose = blend(pose, braking, left);
     pose.mood = Mood::Fierce;
 }
 void show(Pose &pose, const Moment &now)
@@ -650,6 +653,17 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
     pose.leftFoot += {0.16f * ready, 0.55f * std::max(0.f, step), -0.1f * ready};
     pose.mood = seconds < 0.45f ? Mood::Amazed : Mood::Fierce;
     return blend(*this, pose, much);
+}
+
+Pose Pose::caught(float much) const
+{
+    Pose low{.right = {{1.1f, 0.15f, -0.35f}, {30, 0, -60}}, .left = {{0.45f, -1, 0.75f}, {20, 0, -10}}};
+    low.body = {34, 14, 8}, low.head = {-4, -8, 0}, low.hips = {0, -15, -3}, low.squash = 0.18f;
+    low.rightFoot = {0.5f, 0, -0.6f}, low.leftFoot = {0.5f, 0, 0.5f};
+    low.travel = travel, low.whole = whole, low.wind = wind;
+    Pose pose = blend(*this, low, much);
+    pose.mood = mood;
+    return pose;
 }
 
 Vec3 Pose::wayOfBlow(const Moment &moment, Style style)

@@ -62,6 +62,8 @@ struct Pose {
     // Of who sees that a blow will land where he stands, from that side: he starts, glances at the ground,
     // and then treads from foot to foot, ready to leap away.
     Pose wary(Vec3 from, float seconds, float much) const;
+    // Of who was thrown and lands: his feet catch him, his knees give, and one hand finds the ground.
+    Pose caught(float much) const;
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.
     Pose gapFrom(const Pose &other) const;

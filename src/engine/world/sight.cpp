@@ -738,12 +738,12 @@ Span within(float radius, Span row, Vec3 first, float pixelsPerMetre)
     const auto depthAt = [&](auto ray) { return below / dot(ray, normal); };
     const auto sharpAt = [&](auto depth) { return 1 / (depth * (2 * step.x * size) + 0.02f); };
     const bool isEven = std::abs(normal.x) < 1e-6f; // all that a row shows of it is equally far away
-    // Only on the surface itself, and not on what lies lower, such as the grass beyond a fence.
+    // Only on the surface itself.
+    const float thick = mark.isLevel ? 0.25f : 1e9f;
     const auto seenOf = [&](const Group &group, Floats depth) {
-        constexpr float lowest = 0.2f;
-        const Floats deeper = group.depth() - depth;
-        return group.counts & (absolute(deeper) < depth * 0.02f + 0.05f) &
-               (deeper * absolute(dot(group.ray, normal)) < lowest);
+        const Floats off = absolute(depth - group.depth());
+        return group.counts & (off < depth * 0.02f + 0.05f) &
+               (off * absolute(dot(group.ray, normal)) < thick);
     };
     const auto paintRow = [&](int y, Span span) {
         if (span.empty())

@@ -109,8 +109,9 @@ struct Sight : Viewpoint {
         Color color;
         Vec3 normal = Vec3::Up; // of what it lies on
         Vec3 ahead = Vec3::Forward;
-        float angle = 180; // of a sector, to either side of `ahead`
-        float breadth = 0; // of a lane, to either side of `ahead`
+        float angle = 180;    // of a sector, to either side of `ahead`
+        float breadth = 0;    // of a lane, to either side of `ahead`
+        bool isLevel = false; // not on what rises from the ground or lies lower, such as grass beyond a fence
         friend bool operator==(const Mark &, const Mark &) = default;
     };
     struct Shadow { // of a limb from a to b, or of a straight thing with corners

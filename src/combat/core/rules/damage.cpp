@@ -118,7 +118,7 @@ float throwOf(const Fighter &struck, bool isHeavy)
         return isHeavy ? 1.5f : 0.8f;
     if (struck.roleInfo->roleType == EnumRoleType::Boss)
         return 0.4f;
-    return isHeavy ? 2.2f : 1.2f;
+    return isHeavy ? 2.2f : 1;
 }
 
 // Holds the picture of both fighters for a moment, so that a blow is felt: each blow that the player deals,
