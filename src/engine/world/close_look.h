@@ -223,7 +223,7 @@ inline Vec3s CloseLook::mirrored(const Spot &spot, Floats light, Vec3 up) const
     const Vec3 dark = color * color * 0.0026f;
     const Vec3s &at = spot.at;
     const float flat = own.hasFlatEnds ? 0.16f : 0;
-    const Floats high = dot(spot.normal, up) * spot.normal.z * -2 + (at.y + at.z - at.x) * flat + 0.16f;
+    const Floats high = dot(spot.normal, up) * spot.normal.z * -2 + (at.y + at.z - at.x) * flat + 0.24f;
     const Floats sky = held(high * 2.4f + 0.5f, 0, 1);
     const Vec3s below = mixed(every(dark), every(color * 0.86f), held(high * -1.3f, 0, 1)),
                 above = mixed(every(other), every(color), held(high * 1.7f - 0.1f, 0, 1));

@@ -3,6 +3,7 @@
 #include "engine/draw/lanes.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/picture_cache.h"
+#include "engine/world/cut_stone.h"
 #include "engine/world/figure.h"
 #include "engine/world/studio.h"
 #include <algorithm>
@@ -39,16 +40,22 @@ Portrait Portrait::named(std::string_view sprite)
 
 static constexpr float SitterDistance = 400;
 
+// A jewel that stands on its point, with its table towards the viewer.
 static void addCrystal(Sight &sight, float half)
 {
-    const float corner = half * 0.49f;
-    for (const float size : {1.f, 0.88f}) {
-        const Vec3 behind{0, 0, SitterDistance + size * 30};
-        const Sight::Surface surface{size == 1 ? Color::hex(0xE4F6FF) : Color::hex(0x58A6F0), 0.6f, 0.5f};
-        const float reach = corner * size * behind.z / SitterDistance;
-        sight.lumps.push_back(
-            {Sight::Lump::Box, behind, {reach, reach, 0}, {-reach, reach, 0}, {0, 0, 1}, 1, surface});
-    }
+    constexpr float depth = 24;
+    const float out = half * 0.69f * (SitterDistance + 3 * depth) / SitterDistance;
+    Sight::Surface glass{Color::hex(0x4C9CF0), 0.5f};
+    glass.stuff = Sight::Stuff::Glass, glass.other = Color::hex(0xE4F6FF);
+    addJewel(sight,
+             {Sight::Lump::Cone,
+              {0, 0, SitterDistance + 3 * depth},
+              {out, out, 0},
+              {0, 0, -depth},
+              {-out, out, 0},
+              0.76f,
+              glass},
+             4);
 }
 
 namespace {

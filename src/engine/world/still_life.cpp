@@ -48,7 +48,7 @@ Sight::Surface finished(const Piece::Shape &shape, Sight::Surface surface)
     switch (surface.stuff) {
     case Metal: // they have a shine of their own
         surface.shine = 0;
-        paler(Color::hex(0xFFFFFF), 0.66f);
+        paler(Color::hex(0xFFFFFF), 0.46f);
         break;
     case Glass:
         surface.shine = 0;
