@@ -122,13 +122,19 @@ static void dressButton(const Object &button, bool isReady)
     setReady(button, isReady);
 }
 
+// Low while it has nothing to give.
+static void burn(const Image &flame, bool isHigh)
+{
+    flame.object().setLocalScale(Vec3::One * (isHigh ? 1.f : 0.5f));
+}
+
 void HomeCCUnit::Refresh()
 {
     RefreshFuel();
     ReFreshReward();
     const bool hasAny = home().FuelPool().value >= 1 || home().GetBuildCCReward().hasItems();
     Full->setActive(!hasAny);
-    flame->setColor(hasAny ? Color{} : Color::hex(0x6E6A78));
+    burn(*flame, hasAny);
 }
 
 void HomeCCUnit::RefreshFuel()
@@ -197,7 +203,7 @@ void HomeSFUnit::Refresh()
         showWork(*slider, record, 0.02f);
     else
         slider->showPart(0, furnace.GetPropetyInShow(furnace.type(), hometown::RunMinutes).second);
-    flame->setMaterial(isCold ? "grey" : "");
+    burn(*flame, !isCold);
     const int owned = home().TotalFuel(), needed = home().GetSFUseFuel(furnace.level);
     fuel->showWords(formatted("{0}/{1}", {owned, needed}), "flame", owned < needed);
     dressButton(btnStart->object(), isCold);
