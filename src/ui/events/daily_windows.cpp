@@ -123,17 +123,13 @@ private:
     {
         next->show(nextMode());
         parseField(wayTo(nextMode()).place, next->get<Ambience>()->place);
-        bool isNextKnown = false; // what opens next is seen in its colours
         rows->fill<DailyVisit>(count + std::size(others), [&](DailyVisit &cell, int row) {
             if (row < count)
                 cell.show(DailyMode(row));
             else
                 showOther(cell, others[row - count]);
             cell.object().find("shown")->setActive(row == int(nextMode()));
-            const bool isToOpen = row < count && !isOpen(DailyMode(row));
-            const bool isNear = cell.mayGo || (isToOpen && !std::exchange(isNextKnown, true));
             cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : cell.mayGo ? "plate" : "well");
-            cell.sign->setMaterial(isNear ? "" : "grey");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });
