@@ -75,7 +75,8 @@ void HerosAdvanceManager::refresh()
     NowInfo->show(role->Quality);
     AdvancedInfo->show(next);
     levelCap->set(role->MaxLevel(), HeroGrowth::getRoleQualityData(next)->MaxLevel);
-    showStarChange(*values, *role, role->Level, role->Quality, next);
+    for (const Ref<StatList> &list : {values, chances})
+        showStarChange(*list, *role, role->Level, role->Quality, next);
 
     const bool bringsSkill = role->Quality >= 2 && role->Quality < next;
     const auto skill = bringsSkill ? HeroSkills::getRoleSkills(*role).at(size_t(role->Quality)) : nullptr;

@@ -12,15 +12,15 @@ public:
     Ref<ModelStand> Model;
     Ref<HeroBadge> badge;
     Ref<Stars> NowInfo, AdvancedInfo;
-    Ref<StatList> values;
+    Ref<StatList> values, chances; // what grows, and what no star changes
     Ref<FactLine> levelCap;
     Ref<ItemCell> debris, newSkill;
     Ref<Text> debrisName, newSkillName, newSkillInfo;
     Ref<Object> skillBox;
     Ref<Button> BtnSure;
     Ref<Cost> AdvancedCount;
-    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, levelCap, debris, newSkill, debrisName, newSkillName,
-           newSkillInfo, skillBox, BtnSure, AdvancedCount)
+    FIELDS(badge, Model, NowInfo, AdvancedInfo, values, chances, levelCap, debris, newSkill, debrisName,
+           newSkillName, newSkillInfo, skillBox, BtnSure, AdvancedCount)
 
     static bool IsPlayerTeah(); // lesson 16 is due, until it has begun: who is taught gets a gift
 

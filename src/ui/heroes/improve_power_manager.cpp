@@ -106,8 +106,7 @@ Routine ImprovePowerManager::play()
     title->setVisible(roomAbove() > 200);
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    Tween::moveToY(addPower->object(), std::min(100.f, roomAbove() / Gain->localScale().y), 1)
-        .realTime();
+    Tween::moveToY(addPower->object(), std::min(100.f, roomAbove() / Gain->localScale().y), 1).realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 

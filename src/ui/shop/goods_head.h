@@ -10,7 +10,7 @@ public:
     Ref<Text> title, about, held;
     Ref<Object> inside;
     Ref<CellList> contents; // some of what a bag may hold
-    bool isAlone = false; // without whom it is for
+    bool isAlone = false;   // without whom it is for
     FIELDS(isAlone, picture, figure, title, about, held, inside, contents)
 
     void show(int id, int64_t count = 0);

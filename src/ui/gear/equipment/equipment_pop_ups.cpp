@@ -193,7 +193,8 @@ void EquipmentRemouldManager::RefreshUI()
     const std::string chosen =
         beSelectedId == -1
             ? ""
-            : DataManager::GetEquipmentChangeAttribute(equip->changeAttributeID[size_t(beSelectedId)]).Attribute;
+            : DataManager::GetEquipmentChangeAttribute(equip->changeAttributeID[size_t(beSelectedId)])
+                  .Attribute;
     alternativeAttribute->fill<StatLine>(ranges, [&](StatLine &line, const Range &range) {
         const auto &[id, least, most] = range;
         const std::string &name = DataManager::GetEquipmentChangeAttribute(id).Attribute;
