@@ -373,7 +373,7 @@ void SuccessManager::payOut()
         const auto fly = [this, &coin, from, side](float part) {
             const float size = std::min(1.f, part * 6) * std::min(1.f, (1 - part) * 8);
             coin.setPosition(lerp(from, purse->position(), part * part) +
-                             Vec3(150 * side, 90, 0) * (4 * part * (1 - part)));
+                             Vec3(140 * side - 130, 110, 0) * (4 * part * (1 - part)));
             coin.setLocalScale({size * std::cos(part * 14 + side), size, 1}); // it turns over
         };
         Tween::run(coin, flight, fly).delay(apart * float(i)).ease(Ease::Linear).realTime().onEnd([this, i] {
