@@ -100,7 +100,8 @@ public:
             carving(icon, color);
         } else {
             sign(icon.on, 0, {50, 50}, 100, color, isLarge);
-            sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54);
+            sign(icon.sign, icon.turn, {50, icon.on == "bag" ? 35.f : 50.f}, icon.on == "bag" ? 46 : 54, {},
+                 isLarge);
         }
         if (!icon.badge.empty())
             badge(icon.badge);
