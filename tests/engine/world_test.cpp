@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/world/animator.h"
 #include "engine/world/camera.h"
+#include "engine/world/cut_stone.h"
 #include "engine/world/effects.h"
 #include "engine/world/figure.h"
 #include "engine/world/navigation.h"
@@ -495,6 +496,23 @@ TEST_F(World, PaintingOnlyWhatMovesGivesTheSamePicture)
         fresh.show();
         EXPECT_TRUE(std::equal(fresh.picture().row(0), fresh.picture().row(height), screen.picture().row(0)))
             << height << " " << calm;
+    }
+}
+
+TEST_F(World, AJewelHasNoGapBetweenItsFacets)
+{
+    for (const int sides : {3, 4, 5, 6, 8}) {
+        Sight sight;
+        addJewel(sight, {Sight::Lump::Cone, {}, Vec3::Right * 2, Vec3::Up, Vec3::Forward, 0.6f, {}}, sides);
+        Vec3 open; // what all its sides face together
+        for (const Sight::Face &face : sight.faces) {
+            float area = 0;
+            for (size_t i = 2; i < face.corners.size(); ++i)
+                area +=
+                    cross(face.corners[i - 1] - face.corners[0], face.corners[i] - face.corners[0]).length();
+            open += face.normal * area;
+        }
+        EXPECT_LT(open.length(), 1e-3f) << sides;
     }
 }
 
