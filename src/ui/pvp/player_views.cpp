@@ -5,6 +5,7 @@
 #include "features/pvp/arena_week.h"
 #include "features/pvp/multi_pvp_manager.h"
 #include "framework/notice/tips_window.h"
+#include "inventory/goods_look.h"
 #include "inventory/heroes/rows.h"
 #include "sdk/overseas/tvxsdk.h"
 #include "shell/hub/displays.h"
@@ -96,8 +97,9 @@ void PVPPlayerInfo::showHeroes(const std::vector<Role_Info> &shown)
     heroes->setVisible(!shown.empty());
     heroes->fill<ItemCell>(shown, [](ItemCell &cell, const Role_Info &hero) {
         if (const auto row = HeroRows::FindRoleNotClone(hero.roleId))
-            cell.show({HubDisplays::GetSprite(row->RoleIcon), row->LRoleName(), std::max(hero.roleQuality, 1),
-                       hero.roleQuality, "", pvp::levelText(hero.roleLevel)});
+            cell.show({HubDisplays::GetSprite(row->RoleIcon), row->LRoleName(),
+                       GoodsLook::of(row->RoleID).quality, hero.roleQuality, "",
+                       pvp::levelText(hero.roleLevel)});
         else
             cell.showEmpty("question");
     });
