@@ -6,6 +6,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/encryption_tool.h"
 #include "engine/core/log.h"
+#include "engine/core/mistakes.h"
 #include "engine/store/preferences.h"
 #include "framework/core/state.h"
 #include "sdk/common/player_utils.h"
@@ -214,6 +215,24 @@ TEST_F(SaveTest, recordsAreReadOnFirstUseAndAnewWhenTheArchiveWasReplaced)
     EXPECT_EQ(record->ID, 0);
     EXPECT_EQ(preferences().getString("99.damaged"), "from outside");
     EXPECT_EQ(preference->ID, 5);
+}
+
+TEST_F(SaveTest, aRecordThatItsStoreWouldChangeIsAMistake)
+{
+    const struct {
+        const char *name, *text;
+        bool isChanged;
+    } cases[] = {
+        {"bars", "1|2", false}, {"equals", "1=2", true}, {"points", "1;2", true}, {"lines", "1\n2", true}};
+    const auto same = [](const std::string &text) { return text; };
+    const auto read = [](const std::string &text) { return std::optional(text); };
+    Mistakes::watch();
+    for (const auto &[name, text, isChanged] : cases) {
+        Saved<std::string> record(name, read, same, SavedEntry::Preference);
+        *record = text;
+        record.save();
+        EXPECT_EQ(!Mistakes::take().empty(), isChanged) << name;
+    }
 }
 
 TEST(CipherKey, isThatOfTheSaveIfItHoldsOne)

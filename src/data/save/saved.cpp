@@ -1,6 +1,7 @@
 #include "data/save/saved.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
+#include "engine/core/mistakes.h"
 
 static SavedEntry *first = nullptr;
 
@@ -39,10 +40,11 @@ std::string SavedEntry::load() const
 
 void SavedEntry::store(const std::string &text) const
 {
-    if (where == Preference)
-        MPlayerPrefs::SetString(key, text);
-    else
-        SaveDataManager::SaveData(key, text);
+    if (where == Archive)
+        return SaveDataManager::SaveData(key, text);
+    MPlayerPrefs::SetString(key, text);
+    if (load() != text)
+        Mistakes::report("the record " + key + " has a sign that its store changes");
 }
 
 void SavedEntry::putAside(const std::string &text) const
