@@ -162,12 +162,9 @@ private:
 
     void carving(const Icon &icon, Color stone)
     {
+        const Color light = Theme::mix(stone, Theme::Text, 0.75f);
         if (isLarge)
-            painter.box({50, 50, 0, 0}, {1000,
-                                         Color{0, 0, 0, 0},
-                                         0,
-                                         {},
-                                         {Theme::mix(stone, Theme::Text, 0.6f).withAlpha(0.8f), 36, {}}});
+            painter.box({32, 32, 36, 36}, {18, Color{0, 0, 0, 0}, 0, {}, {light.withAlpha(0.9f), 22, {}}});
         placed({50, 50}, 54, 0, [&] {
             const int pixels = int(std::ceil(100 * painter.pixelsPerUnit()));
             painter.picture({0, 0, 100, 100},

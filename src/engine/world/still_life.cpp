@@ -217,18 +217,22 @@ Picture StillLife::asSign(int pixels) const
     return lit.reduced(level);
 }
 
+// All of it shines in its own colours, out of dark grooves.
 Picture StillLife::asCarving(int pixels, Color stone) const
 {
+    constexpr uint32_t White = 0xFFFFFFFF, Pale = 76; // of 256
     Picture picture = asSign(pixels);
-    const uint32_t light = toPixel(towards(stone, Color::hex(0xFFFFFF), 0.82f)),
-                   groove = toPixel(towards(stone, IconInk, 0.62f));
+    const uint32_t groove = toPixel(towards(stone, IconInk, 0.62f));
     for (int y = 0; y < picture.height(); ++y)
         for (uint32_t *pixel = picture.row(y), *end = pixel + picture.width(); pixel < end; ++pixel) {
             const auto part = [from = *pixel](int shift) { return from >> shift & 0xFF; };
             const uint32_t solid = part(24), bright = std::max({part(16), part(8), part(0)});
-            if (solid)
-                *pixel = mix(0, mix(groove, light, std::min(bright * 300 / solid, 256u), 128),
-                             solid + solid / 128, 128);
+            if (!bright)
+                continue;
+            const auto lit = [&](int shift) { return part(shift) * 255 / bright << shift; };
+            const uint32_t light = mix(0xFF000000 | lit(16) | lit(8) | lit(0), White, Pale, 128);
+            *pixel = mix(0, mix(groove, light, std::min(bright * 300 / solid, 256u), 128),
+                         solid + solid / 128, 128);
         }
     picture.touch();
     return picture;
