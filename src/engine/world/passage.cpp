@@ -361,9 +361,12 @@ Pose Passage::reeling(float legs) const
     lean(pose);
     if (fallAge > over && blowAge > over && landAge > over)
         return pose;
+    const Pose before = pose;
     flyOff(pose);
+    const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall over
+    pose.body = lerp(before.body, pose.body, bends), pose.head = lerp(before.head, pose.head, bends);
     if (const float low = crouching(landAge); low > 0)
-        pose = pose.caught(low * clamp(legs / 23, 0.4f, 1)); // short legs have little to bend
+        pose = pose.caught(low * bends);
     if (landAge < 0.1f)
         pose.rightFoot.y = pose.leftFoot.y = 0.03f;      // they come down apart
     if (shown.state == "Win" || shown.state == "Marvel") // all pain is forgotten

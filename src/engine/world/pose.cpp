@@ -428,7 +428,7 @@ void ram(Pose &pose, const Moment &now)
     const float back = ease(0, 0.3f, now.part) - leaving, runs = leaving - left;
     const Hand raised{{1.5f, 1.7f, 0.2f}, {8, 0, -28}};
     Pose drawn = coiled(raised, raised, {-40, 0, 0});
-    drawn.squash = 0.2f, drawn.travel = {5 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -34};
+    drawn.squash = -0.2f, drawn.travel = {5 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -34};
     drawn.rightFoot = drawn.leftFoot = {0.7f, 0, 0.3f};
     for (Hand *claw : {&drawn.right, &drawn.left}) {
         const float snap = std::max(0.f, wave(now.part / 0.11f, claw == &drawn.left ? 0.5f : 0));
