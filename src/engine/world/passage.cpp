@@ -62,6 +62,13 @@ static float partIn(float seconds, float rate)
     return 1 - std::exp(-rate * seconds);
 }
 
+// By a part of the way, and by so many degrees at most.
+static Quat turned(const Quat &from, const Quat &to, float part, float most)
+{
+    const float angle = angleBetween(from, to);
+    return slerp(from, to, angle * part > most ? most / angle : part);
+}
+
 static bool isBlow(std::string_view state)
 {
     return state.find("Attack") != state.npos || state.find("Skill") != state.npos;
@@ -116,9 +123,14 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
                            blowAge > 1; // comes to a stand first, unless he was thrown there
     const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
                        (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation));
-    const float head = isBlow(shown.state) ? 45 : 30, body = isBlow(shown.state) ? 45 : 9;
-    heading = slerp(heading, minds ? Quat::look(toWatched, Vec3::Up) : place.rotation, partIn(seconds, head));
-    turn = slerp(turn, heading, partIn(seconds, legs > 0 ? body : 14));
+    const Quat wanted = minds ? Quat::look(toWatched, Vec3::Up) : place.rotation;
+    if (isBlow(shown.state) || legs <= 0) {
+        heading = slerp(heading, wanted, partIn(seconds, 45));
+        turn = slerp(turn, heading, partIn(seconds, legs > 0 ? 45 : 14));
+    } else { // the head is there first
+        heading = turned(heading, wanted, partIn(seconds, 26), 1300 * seconds);
+        turn = turned(turn, heading, partIn(seconds, 14), 800 * seconds);
+    }
     if (legs > 0) {
         const Vec3 change = (speed - pace) / legs;
         const float strode = strides;
