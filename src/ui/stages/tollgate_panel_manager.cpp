@@ -37,8 +37,10 @@ void GateInfo::UpdateUI(int stage, bool isSelected)
     HeadImage->setSprite(boss ? foeFace(*boss) : Sprite());
     if (Figure->object().isActive())
         Figure->show(boss ? HubDisplays::GetRoleModel(boss->RoleModel) : nullptr);
-    Ring->setSprite(isNext ? "quality-5" : Story::isElite() ? "quality-6" : "quality-3");
-    Ring->setMaterial(isOpen ? "" : HubDisplays::GreyMaterial);
+    Ring->setSprite(!isOpen            ? "quality-1"
+                    : isNext           ? "quality-5"
+                    : Story::isElite() ? "quality-6"
+                                       : "quality-3");
     StarManager->show(Story::stars(stage), Story::mostStars);
     StarManager->object().setActive(isOpen);
     RemainNum->set(toText(MapDataManager::getDropTimes(*map, HubState::tollgateMode)) + "/" +
