@@ -139,13 +139,11 @@ void LevelUpResultWindowManager::_OnEnable()
     MDebug::Log(card->Attribute.size());
     const CellList &won = sheet->cardNature->extra->lines();
     for (int i = 0; i < won.count(); ++i) { // the last one came with this star
-        const bool isNew = i + 1 == won.count();
         const auto &line = won.cell<StatLine>(i);
         line.Name->setColor(Theme::Text);
-        line.Value->setColor(isNew ? Theme::Gold : Theme::Text);
         Image &light = line.object().getOrAdd<Image>();
         light.setSprite("accent");
-        light.setEnabled(isNew);
+        light.setEnabled(i + 1 == won.count());
     }
     before->show(card->Quality - 1, card->Quality - 1);
     after->show(card->Quality, card->Quality);
