@@ -31,9 +31,9 @@ void MultiPvpShowInfo::Side::show(const std::vector<std::shared_ptr<HeroData>> &
 {
     Heroes->fill<ModelStand>(team, [](ModelStand &stand, const auto &hero) {
         stand.show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
-        stand.object().find("RoleName")->get<Text>()->set(hero ? hero->LRoleName() : "");
-        stand.object().find("Standing/Level")->get<Text>()->set(hero ? pvp::levelText(hero->Level) : "");
-        stand.object().find("Standing/Star")->get<Stars>()->show(hero ? hero->Quality : 0);
+        stand.object().find("Card/RoleName")->get<Text>()->set(hero ? hero->LRoleName() : "");
+        stand.object().find("Card/Standing/Level")->get<Text>()->set(hero ? pvp::levelText(hero->Level) : "");
+        stand.object().find("Card/Standing/Star")->get<Stars>()->show(hero ? hero->Quality : 0);
     });
     Power->set(PVPDataManager::GetTotalPower(team));
 }
