@@ -164,9 +164,9 @@ TEST(Stage, WhatAFrameHoldsFollowsIt)
 
     Crossing::begin(page, Arrival::Onwards);
     page.setActive(true);
-    runFrames(stage, 9);
+    runFrames(stage, 7);
     EXPECT_GT(blue(), 200u); // the frame, while the picture before still leaves
-    runFrames(stage, 18);
+    runFrames(stage, 20);
     EXPECT_EQ(blue(), 0u);
     canvas.destroyNow();
 }

@@ -296,7 +296,7 @@ static void follow(const Object &object, Painter &painter)
         leader == Follows::Frame && (Arrival::way == Arrival::Onwards || Arrival::way == Arrival::Fade);
     const Vec2 at = Canvas::toScreen(object.get<RectTransform>()->onCanvas().center()),
                screen = Canvas::screenSize();
-    const float start = (appears ? 0.09f : 0.02f) + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
+    const float start = (appears ? 0.06f : 0.02f) + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
     const float part = clamp((Arrival::seconds - start) / lasts, 0, 1), rest = 1 - part;
     const Vec2 away = setsOut(appears) * (rest * rest * rest);
     painter.place({wholePixels(away.x, painter), wholePixels(away.y, painter)});
