@@ -65,6 +65,7 @@ Sight::Surface finished(const Piece::Shape &shape, Sight::Surface surface)
     case Leather:
     case Cloth:
     case Folds:
+        surface.shine = std::min(surface.shine, 0.3f); // also where its colour is a metal's
         paler(Color::hex(0xFFF4E0), 0.55f);
         break;
     default:
