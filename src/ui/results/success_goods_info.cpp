@@ -48,7 +48,7 @@ void SuccessGoodsInfo::SetGetPriceEffect()
     for (int i = 0; i < list->count(); ++i)
         AnimatedEntrance::play(list->cell<Object>(i), 1.8f, secondsBetweenCells * float(i));
     if (list->isShown())
-        start(chime(list->count()));
+        start(chime(list->count(), secondsBetweenCells));
 }
 
 // --- Out of the chest
@@ -116,15 +116,16 @@ float SuccessGoodsInfo::springFrom(Vec3 chest)
     };
     stand(0);
     Tween::run(*list, spring.seconds(), stand).ease(Ease::Linear).realTime();
-    start(chime(list->count()));
+    start(chime(list->count(), Spring::leaves + Spring::lasts));
     return spring.seconds();
 }
 
-Routine SuccessGoodsInfo::chime(int cells)
+Routine SuccessGoodsInfo::chime(int cells, float first)
 {
+    co_await seconds(first);
     for (int i = 0; i < cells; ++i) {
-        co_await seconds(secondsBetweenCells);
         AudioManager::Instance().PlayButton("寻宝物品");
+        co_await seconds(secondsBetweenCells);
     }
 }
 

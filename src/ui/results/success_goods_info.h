@@ -16,10 +16,10 @@ public:
 
     void show(const FightLoot &loot, int betterPiece = 0); // than what its hero wears
     void SetGetPriceEffect();                              // the cells pop in, one after the other
-    float springFrom(Vec3 chest); // out of it, one after the other; the seconds until all are there
+    float springFrom(Vec3 chest); // or out of it in arcs; tells how many seconds that takes
 
 private:
-    Routine chime(int cells);
+    Routine chime(int cells, float first); // as each lands
 };
 
 // Stands beside it for the chase, whose base reward is rolled on reels before the rest is shown.
