@@ -96,8 +96,9 @@ void EventCard::showPrice(int item, int count, bool isBest)
 {
     showFoot(Price, "");
     shine->setActive(isBest);
-    price->object().getAbove<Button>()->get<Image>()->setSprite(
-        isBest && canPay({{item, count}}) ? "button-main" : "button");
+    const auto button = price->object().getAbove<Button>();
+    if (!button->get<GoldButton>()) // which sees to it itself
+        button->get<Image>()->setSprite(isBest && canPay({{item, count}}) ? "button-main" : "button");
     price->show(item, count);
 }
 

@@ -12,6 +12,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/text/times.h"
 #include "inventory/goods_look.h"
+#include "inventory/pay.h"
 #include "inventory/heroes/skins.h"
 #include "shell/hub/displays.h"
 #include "ui/events/event_kit.h"
@@ -42,9 +43,13 @@ protected:
     void refresh() override
     {
         totalCoins->showOwned(token);
-        cards->fill<EventCard>(awardId, [this](EventCard &card, int id, int row) {
+        int best = -1; // the dearest that the player can pay, once there is no wish to make
+        for (size_t row = 0; row < consumeNum.size() && !wishButton->isActive(); ++row)
+            if (canPay({{token, consumeNum[row]}}))
+                best = int(row);
+        cards->fill<EventCard>(awardId, [this, best](EventCard &card, int id, int row) {
             card.show(GoodsLook::of(id).name, {{id, awardNum.at(size_t(row))}});
-            card.showPrice(token, consumeNum.at(size_t(row)));
+            card.showPrice(token, consumeNum.at(size_t(row)), row == best);
         });
     }
 };
@@ -81,8 +86,8 @@ private:
 
     void refresh() override
     {
-        TokenPage::refresh();
         showWish(nextWish());
+        TokenPage::refresh();
     }
 };
 COMPONENT(NewYearWishManager)
@@ -100,8 +105,8 @@ public:
 private:
     void refresh() override
     {
-        TokenPage::refresh();
         showWish(ChristmasWish::nextWish(), ChristmasWish::isOpen());
+        TokenPage::refresh();
         const DateTime last = ChristmasWish::closeTime;
         exchangeTip->set(ChristmasWish::isOpen()
                              ? text("events_about_tokens")
@@ -234,7 +239,7 @@ private:
             if (HasSkinIsBuy(skin) || isOwned(skin))
                 card.showDone(text(HasSkinIsBuy(skin) ? "offers_bought" : "events_owned"));
             else
-                card.showPrice(Currencies::Diamond, SkinPrice[place]);
+                card.showPrice(Currencies::Diamond, SkinPrice[place], place == worn);
         });
     }
 };
