@@ -238,7 +238,7 @@ void Figure::showPuffs(Sight &sight, const Place &toEye, float legs) const
             continue;
         const float out = 1 - (1 - age) * (1 - age), size = puff.size * legs;
         const Vec3 at =
-            puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.15f + 0.3f * out));
+            puff.at + puff.drift * (legs * lasts * 0.5f * out) + Vec3::Up * (size * (0.28f + 0.42f * out));
         const float width = size * (0.45f + 0.6f * out);
         const Color color = Color::hex(0xFAF2E0).withAlpha(0.65f * (1 - age));
         sight.streaks.push_back(
