@@ -221,9 +221,10 @@ Pose swung(const Blow &blow, const Pose &rest, float time)
 
 Pose striking(const Blow &blow, const Pose &rest, float time)
 {
-    constexpr float lead = 0.045f;
-    // The hips and shoulders go first, then the arm, which reaches out on its way.
-    Pose pose = swung(blow, rest, time + lead * (1 - ease(0.4f, 0.5f, time)));
+    // Hips and shoulders set out first and take their time, then the arm whips after them, and reaches out.
+    const Pose woundUp = blend(rest, blow.windUp, ease(0, 0.15f, time));
+    const float done = blow.sweeps ? 0.67f : 0.42f; // a sweep goes on through who is struck
+    Pose pose = blend(woundUp, blow.strike, ease(0.13f, done, time) + 0.16f * arc(done, done + 0.25f, time));
     const Pose arms = swung(blow, rest, time);
     pose.right = arms.right, pose.left = arms.left;
     if (blow.leavesTrace) {
