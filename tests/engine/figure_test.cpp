@@ -4,9 +4,11 @@
 #include "engine/core/template_reader.h"
 #include "engine/media/model_view.h"
 #include "engine/world/animator.h"
+#include "engine/world/collider.h"
 #include "engine/world/effects.h"
 #include "engine/world/figure.h"
 #include "engine/world/hide.h"
+#include "engine/world/layers.h"
 #include "engine/world/model_picture.h"
 #include <gmock/gmock.h>
 
@@ -248,6 +250,49 @@ TEST(Figures, TheStruckLeanAwayAndSpringBack)
     const Vec3 struck = headAfter(0.03f);
     EXPECT_GT(struck.z, rest.z + 8);
     EXPECT_LT(distance(headAfter(2.19f), rest), 2) << "with his weight on the same foot again";
+}
+
+TEST(Figures, WhoIsThrownStaysOnTheGround)
+{
+    Object &ground = Object::make("ground");
+    ground.layer = Layer::Scene;
+    ground.setPosition(Vec3::Up * -1);
+    ground.add<BoxCollider>().size = {20, 2, 20};
+    Object &hound = *Resources::make("figures/Hound");
+    Figure &figure = *hound.get<Figure>();
+    const auto thrownFrom = [&](float z) {
+        hound.setPosition({0, 0, z});
+        figure.seen();
+        figure.reel({0, 0, 1}, 3);
+        float farthest = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            Loop::frame(1.f / 60);
+            farthest = std::max(farthest, figure.seen().position().z - z);
+        }
+        return farthest;
+    };
+    EXPECT_GT(thrownFrom(0), 2);
+    EXPECT_LT(thrownFrom(9), 0.7f);
+}
+
+TEST(Figures, FeetStayUntilOneHasToFollow)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    const Figure &figure = *pim.get<Figure>();
+    const auto footAfterPushTo = [&](float z) {
+        const float from = pim.position().z;
+        for (int frame = 1; frame <= 40; ++frame) {
+            Loop::frame(1.f / 60);
+            pim.setPosition({0, 0, lerp(from, z, float(frame) / 40)});
+            figure.seen();
+        }
+        const Passage &seen = figure.seen();
+        const Place root{seen.position(), seen.rotation(), Vec3::One * figure.height / 100};
+        return root(Skeleton(figure.build, seen.pose(), 0).at(Bone::Foot).position).z;
+    };
+    const float before = footAfterPushTo(0);
+    EXPECT_NEAR(footAfterPushTo(0.15f), before, 0.03f);
+    EXPECT_NEAR(footAfterPushTo(2), before + 2, 0.6f);
 }
 
 // How high he is thrown, or leaps, within so many frames.

@@ -2,7 +2,8 @@
 
 void Footing::hold(Pose &pose, const Place &place, float legs, float seconds)
 {
-    constexpr float reach = 0.42f, most = 0.8f, lift = 0.22f, lasts = 0.13f; // in legs' lengths, and seconds
+    constexpr float reach = 0.42f, atRest = 0.12f, most = 0.8f, lift = 0.22f,
+                    lasts = 0.13f; // in legs' lengths, and seconds
     const float size = place.scale.y;
     const bool isInAir = pose.travel.y > 2 || std::abs(pose.whole.x) + std::abs(pose.whole.z) > 10;
     const Quat turned = place.rotation * Quat::euler({0, pose.whole.y, 0});
@@ -25,7 +26,9 @@ void Footing::hold(Pose &pose, const Place &place, float legs, float seconds)
             step.y = lift * std::sin(Pi * foot.step);
         } else {
             foot.off = stays / std::max(stays.length() / (most * legs * size), 1.f); // and is dragged along
-            if (stays.length() > reach * legs * size && feet[!isLeft].step >= 0.5f)
+            foot.step += seconds; // past 1, how long he has stood
+            const float mayBeOff = foot.step < 1.5f ? reach : atRest;
+            if (stays.length() > mayBeOff * legs * size && feet[!isLeft].step >= 1)
                 foot.step = 0;
         }
         const Vec3 own = turned.inverse() * foot.off / (legs * size) * mirror;
