@@ -427,7 +427,7 @@ void ram(Pose &pose, const Moment &now)
     const float leaving = ease(leaves - 0.03f, leaves + 0.04f, now.part),
                 left = ease(arrives, 0.86f, now.part);
     const float back = ease(0, 0.3f, now.part) - leaving, runs = leaving - left;
-    const Hand raised{{1.5f, 1.7f, 0.2f}, {8, 0, -28}};
+    const Hand raised{{1.25f, 1.35f, 0.2f}, {8, 0, -28}};
     Pose drawn = coiled(raised, raised, {-40, 0, 0});
     drawn.squash = -0.2f, drawn.travel = {5 * ease(0.2f, 0.28f, now.part) * wave(now.seconds * 30), 0, -34};
     drawn.rightFoot = drawn.leftFoot = {0.7f, 0, 0.3f};
@@ -659,7 +659,7 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
 Pose Pose::caught(float much) const
 {
     Pose low{.right = {{1.1f, 0.15f, -0.35f}, {30, 0, -60}}, .left = {{0.45f, -1, 0.75f}, {20, 0, -10}}};
-    low.body = {34, 14, 8}, low.head = {-4, -8, 0}, low.hips = {0, -15, -3}, low.squash = 0.18f;
+    low.body = {34, 14, 8}, low.head = {-4, -8, 0}, low.hips = {0, -20, -3}, low.squash = 0.25f;
     low.rightFoot = {0.5f, 0, -0.6f}, low.leftFoot = {0.5f, 0, 0.5f};
     low.travel = travel, low.whole = whole, low.wind = wind;
     Pose pose = blend(*this, low, much);
