@@ -344,7 +344,7 @@ void Passage::flyOff(Pose &pose) const
     pose.travel.y += std::max(hop, (12 + 14 * std::sin(Pi * clamp(fallAge / 0.42f, 0, 1))) * aloft);
     pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * (aloft / std::max(weight, 1.f));
     pose.squash += 0.12f * left * weight + 0.34f * flattened;
-    pose.body += Vec3(32 * leaning.z, 44 * leaning.x, -32 * leaning.x) * left;
+    pose.body += Vec3(32 * leaning.z, 50 * leaning.x, -42 * leaning.x) * left;
     const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
     pose.head -= Vec3(26 * leaning.z, 30 * leaning.x, -20 * leaning.x) * (left * lag);
     pose.hips += leaning * (8 * left) - Vec3::Up * (6 * left * leaning.length());
@@ -375,8 +375,9 @@ Pose Passage::reeling(float legs) const
         return pose;
     const Pose before = pose;
     flyOff(pose);
-    const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall over
-    pose.body = lerp(before.body, pose.body, bends), pose.head = lerp(before.head, pose.head, bends);
+    const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
+    pose.body.x = lerp(before.body.x, pose.body.x, bends);
+    pose.head.x = lerp(before.head.x, pose.head.x, bends);
     if (const float low = crouching(landAge); low > 0)
         pose = pose.caught(low * bends);
     if (landAge < 0.1f)
