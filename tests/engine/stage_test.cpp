@@ -162,7 +162,7 @@ TEST(Stage, WhatAFrameHoldsFollowsIt)
     const auto blue = [&] { return screen.picture().row(180)[320] & 0xFF; };
     runFrames(stage, 1);
 
-    Crossing::begin(page, Arrival::Onwards);
+    Crossing::begin(page);
     page.setActive(true);
     runFrames(stage, 7);
     EXPECT_GT(blue(), 200u); // the frame, while the picture before still leaves

@@ -271,11 +271,11 @@ static Follows whatItFollows(const Object &object)
 }
 
 // From where it comes to its place.
-static Vec2 setsOut(bool appears)
+static Vec2 setsOut(Follows leader)
 {
     switch (Arrival::way) {
     case Arrival::Onwards:
-        return {appears ? 50.f : 140.f, 0};
+        return {leader == Follows::Frame ? 22.f : 140.f, 0};
     case Arrival::NextPage:
         return {55, 0};
     case Arrival::PageBefore:
@@ -292,13 +292,12 @@ static void follow(const Object &object, Painter &painter)
     if (leader == Follows::Holder)
         return;
     constexpr float lasts = 0.2f;
-    const bool appears =
-        leader == Follows::Frame && (Arrival::way == Arrival::Onwards || Arrival::way == Arrival::Fade);
+    const bool appears = leader == Follows::Frame && Arrival::way == Arrival::Fade;
     const Vec2 at = Canvas::toScreen(object.get<RectTransform>()->onCanvas().center()),
                screen = Canvas::screenSize();
     const float start = (appears ? 0.06f : 0.02f) + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
     const float part = clamp((Arrival::seconds - start) / lasts, 0, 1), rest = 1 - part;
-    const Vec2 away = setsOut(appears) * (rest * rest * rest);
+    const Vec2 away = setsOut(leader) * (rest * rest * rest);
     painter.place({wholePixels(away.x, painter), wholePixels(away.y, painter)});
     if (appears)
         painter.fade(std::min(1.f, 2 * part));

@@ -93,10 +93,9 @@ Sight::Stuff Figure::stuffOf(const Piece::Shape &shape, const Tint &tint, Worn w
     using enum Sight::Stuff;
     if (shape.stuff)
         return *shape.stuff;
-    const Sight::Stuff covering = isDouble() && hide == Skin ? Scales : hide;
-    if (covering != Skin &&
+    if (hide != Skin &&
         (tint.source == Tint::Skin || (worn == Worn::Body && shape.tint.source == Tint::Main)))
-        return covering;
+        return hide;
     if (worn == Worn::Face && tint.source == Tint::Eyes && shape.glow < 1)
         return Iris;
     if (shape.glow >= 0.5f || shape.shine >= 0.5f || shape.sides)
