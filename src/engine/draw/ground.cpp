@@ -18,6 +18,7 @@ constexpr Surface surfaces[] = {
     {"paper", Ground::Paper},         // a letter
     {"button-main", Ground::Paper},   // gold is as bright
     {"field", Ground::Stage},         // of a card, for what is pale
+    {"table", Ground::Stage},         // cards lie on it
     {"banner", Ground::Stage},        // a view of the place
     {"header", Ground::Stage},        // the beam above a full window
     {"ribbon", Ground::Stage},        // titles

@@ -247,6 +247,27 @@ void paintField(Painter &painter, const Rect &area, Colors colors)
                        .rim = {darker(colors.accent, 0.8f), Color::hex(0xE2BC72)}});
 }
 
+// A card table below a lamp: green cloth in a wooden rim.
+void paintTable(Painter &painter, const Rect &area, Colors)
+{
+    constexpr float rim = 11;
+    const Color wood = Color::hex(0x9A5E34), green = Color::hex(0x1F6B50);
+    const Rect cloth = inside(area, rim);
+    painter.box(area, {.radius = 12,
+                       .fill = {lighter(wood, 0.2f), shaded(wood, 0.3f)},
+                       .border = 2,
+                       .rim = Brass,
+                       .shadow = {Color::hex(0x4A2B10, 120), 6, {0, -3}}});
+    WindowMaterial::of("harbour").paintGrain(painter, inside(area, 2), 10);
+    painter.box(cloth, {.radius = 5, .fill = {green, shaded(green, 0.42f)}});
+    paintDamask(painter, cloth, 5);
+    paintGlow(painter, {cloth.x, cloth.y + cloth.h * 0.1f, cloth.w, cloth.h * 0.9f},
+              Color::hex(0xFFE9A8).withAlpha(0.2f));
+    painter.box({cloth.x, cloth.top() - 9, cloth.w, 9},
+                {.fill = {Color::hex(0x06140E, 150), Color::hex(0x06140E, 0)}});
+    painter.box(cloth, {.radius = 5, .fill = Unseen, .border = 2, .rim = Color::hex(0x2A170C)});
+}
+
 // To be written on in ink.
 void paintPaper(Painter &painter, const Rect &area, Colors)
 {
@@ -512,6 +533,7 @@ constexpr Ornament ornaments[] = {
     {"accent", paintAccent},
     {"plate", paintPlate},
     {"field", paintField},
+    {"table", paintTable},
     {"banner", paintBanner},
     {"paper", paintPaper},
     {"awning", paintAwning},

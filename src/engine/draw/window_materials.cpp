@@ -95,6 +95,17 @@ float chartAt(int x, int y)
     return -ink;
 }
 
+// Stars in a lattice, shining where the threads turn.
+float damaskAt(int x, int y)
+{
+    constexpr int repeat = 84, half = repeat / 2;
+    const float rise = float((x + y) % repeat - half), fall = float((x - y + repeat * High) % repeat - half);
+    const float star = std::sqrt(std::abs(rise + fall) / 2) + std::sqrt(std::abs(rise - fall) / 2);
+    const float edge = half - std::max(std::abs(rise), std::abs(fall));
+    const float thread = (x / 2 + y / 2) % 2 ? 0.12f : -0.12f;
+    return thread + (star < 5 ? 0.8f : edge < 2.5f ? 0.6f : edge > 5 && edge < 7 ? 0.3f : 0);
+}
+
 // Light and shade alone: the surface below gives the colour.
 Picture woven(float (*at)(int, int))
 {
@@ -135,6 +146,23 @@ const Picture &chart()
     return drawn;
 }
 
+const Picture &damask()
+{
+    static const Picture drawn = woven(damaskAt);
+    return drawn;
+}
+
+// Larger, where the area is larger than the drawing.
+void layDrawing(Painter &painter, const Rect &area, const Picture &drawing, float strength, float radius)
+{
+    const float scale = std::max({1.f, area.w / Wide, area.h / High});
+    const Vec2 part{area.w / Wide / scale, area.h / High / scale};
+    painter.picture(area, drawing,
+                    {.tint = Color{}.withAlpha(strength),
+                     .radius = radius,
+                     .part = {1 - part.x, (1 - part.y) / 2, part.x, part.y}});
+}
+
 } // namespace
 
 const WindowMaterial &WindowMaterial::of(std::string_view place)
@@ -147,6 +175,7 @@ void WindowMaterial::weave() const
 {
     pictureOf(grain);
     chart();
+    damask();
 }
 
 void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius, float strength) const
@@ -160,10 +189,10 @@ void WindowMaterial::paintGrain(Painter &painter, const Rect &area, float radius
 
 void paintChart(Painter &painter, const Rect &area, float radius)
 {
-    const float scale = std::max({1.f, area.w / Wide, area.h / High});
-    const Vec2 part{area.w / Wide / scale, area.h / High / scale};
-    painter.picture(area, chart(),
-                    {.tint = Color{}.withAlpha(0.22f),
-                     .radius = radius,
-                     .part = {1 - part.x, (1 - part.y) / 2, part.x, part.y}});
+    layDrawing(painter, area, chart(), 0.22f, radius);
+}
+
+void paintDamask(Painter &painter, const Rect &area, float radius)
+{
+    layDrawing(painter, area, damask(), 0.7f, radius);
 }

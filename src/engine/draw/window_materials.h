@@ -12,7 +12,7 @@ struct WindowMaterial {
 
     static const WindowMaterial &of(std::string_view place); // wood, where none is named
 
-    void weave() const; // makes the grain and the chart, which takes a while at its first use
+    void weave() const; // makes the grain and the drawings, which takes a while at its first use
 
     // Lays the grain over a surface, in the same size whatever the area's.
     void paintGrain(Painter &painter, const Rect &area, float radius, float strength = 1) const;
@@ -20,3 +20,6 @@ struct WindowMaterial {
 
 // A faint sea chart, for a sheet of paper that is large enough to look bare.
 void paintChart(Painter &painter, const Rect &area, float radius);
+
+// The pattern of a fine tablecloth.
+void paintDamask(Painter &painter, const Rect &area, float radius);

@@ -114,8 +114,8 @@ void HomeCCUnit::created()
 static void dressButton(const Object &button, bool isReady)
 {
     const auto face = button.get<Image>();
-    if (!isReady || face->sprite() == "quiet") {
-        face->setSprite(isReady ? "button-main" : "quiet");
+    if (!isReady || face->sprite() == "well") {
+        face->setSprite(isReady ? "button-main" : "well");
         button.getBelow<Text>(true)->setColor(
             isReady ? Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main) : Theme::DimText);
     }

@@ -5,6 +5,7 @@
 #include "data/tables/rows/union.h"
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/image.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/roster.h"
@@ -50,6 +51,8 @@ public:
                                                           {"stall", "gift", "coins"},
                                                           {"red-packet", "diamond", "heart"},
                                                           {"scroll", "flag_Contribution", "gift"}};
+            static constexpr const char *places[] = {"union", "meadow", "festival"};
+            parseField(places[i % 3], step.find("Field")->get<Ambience>()->place);
             step.find("Field/Picture")->get<Image>()->setSprite(pictures[help - unions::MembersHelp][i % 3]);
             step.find("Line")->get<Text>()->set(line);
             step.find("Step/Number")->get<Text>()->set(i + 1);
