@@ -226,6 +226,7 @@ void HomeSFUnit::showSum(const TaskReward &made)
     sum->object().setActive(made.hasItems());
     results->object().setActive(made.hasItems());
     sum->set(GoodsLook::of(most).name + " ×" + toText(together));
+    flame->setSprite(made.isFull && made.hasItems() ? GoodsLook::of(most).icon : "flame");
 }
 
 void HomeSFUnit::BtnOfStartPower()
