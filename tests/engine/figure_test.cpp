@@ -275,6 +275,28 @@ TEST(Figures, WhoIsThrownStaysOnTheGround)
     EXPECT_LT(thrownFrom(9), 0.7f);
 }
 
+TEST(Figures, WhoIsThrownOnHisBackIsUpAtOnceWhenHeHasSomethingToDo)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    Figure &figure = *pim.get<Figure>();
+    const auto hipsAfter = [&](int frames) {
+        while (frames-- > 0) {
+            Loop::frame(1.f / 60);
+            figure.seen();
+        }
+        return figure.seen().pose().hips.y;
+    };
+    hipsAfter(5);
+    figure.reel({0, 0, -1}, 1.5f);
+    EXPECT_LT(hipsAfter(28), -15);
+    EXPECT_GT(hipsAfter(28), -8) << "by himself";
+    hipsAfter(60);
+    figure.reel({0, 0, -1}, 1.5f);
+    hipsAfter(18);
+    pim.get<Animator>()->play("Run");
+    EXPECT_GT(hipsAfter(8), -8);
+}
+
 TEST(Figures, FeetStayUntilOneHasToFollow)
 {
     Object &pim = *Resources::make("figures/Pim");

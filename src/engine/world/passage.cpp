@@ -46,7 +46,7 @@ void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
     at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
-    thrown = throwing = {}, bumpAge = landAge = 99, isSliding = false, aloft = 0;
+    thrown = throwing = {}, bumpAge = landAge = 99, isSliding = false, aloft = down = 0;
     gapLength = 0;
     footing.leave();
 }
@@ -247,12 +247,19 @@ void Passage::land(float speed, float legs, float seconds, bool raisesDust)
     const bool wasSliding = std::exchange(isSliding, blow.length() > Heavy && fallAge < 1 &&
                                                          (speed > flies || fallAge < shortest));
     aloft = lerp(aloft, isSliding ? 1.f : 0.f, partIn(seconds, 18));
+    if (!mindsOthers(shown.state)) // he is up at once
+        down *= std::exp(-25 * seconds);
     if (!wasSliding || isSliding)
         return;
-    landAge = 0;
+    landAge = 0, down = 1;
     if (raisesDust)
-        for (const float side : {-1.f, 0.f, 1.f})
-            raisePuff(position() + blow * (0.4f * legs), blow + turn * Vec3::Right * (1.8f * side), 0.8f);
+        for (const Vec3 out : {Vec3(1, 0, 1), Vec3(-1, 0, 1), Vec3(1, 0, -1), Vec3(-1, 0, -1)})
+            raisePuff(position() + out * (0.7f * legs), out * 2.5f, 1.1f);
+}
+
+bool Passage::isLying() const
+{
+    return down > 0.5f && landAge < Pose::Rises;
 }
 
 // Blows and wounds are there at once, and all others come gently.
@@ -272,7 +279,7 @@ void Passage::passInto(const Pose &wanted, float legs, float scale)
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
     felt = reeling(legs);
     const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
-    if (legs <= 0 || isDragged)
+    if (legs <= 0 || isDragged || isLying())
         footing.leave();
     else
         footing.hold(felt, {at + thrown, turn, Vec3::One * scale}, legs, std::exchange(since, 0));
@@ -288,18 +295,10 @@ static float flinch(float age)
     return 0.7f * rest * std::cos(1.4f * Pi * part);
 }
 
-// And how low he is when he has come down.
-static float crouching(float landAge)
-{
-    constexpr float down = 0.08f, up = 0.55f;
-    const float part = std::min(clamp(landAge / down, 0, 1), clamp((up - landAge) / (up - down), 0, 1));
-    return part * part * (3 - 2 * part);
-}
-
 // To come to himself again, unless he runs on.
 void Passage::shakeHead(Pose &pose) const
 {
-    constexpr float begins = 0.4f, ends = 1.1f, turns = 3;
+    constexpr float begins = 0.5f, ends = 1.15f, turns = 3;
     const float part = clamp((landAge - begins) / (ends - begins), 0, 1);
     const float much = std::sin(Pi * part) * clamp(2 - shown.pace / 2, 0, 1);
     pose.head += Vec3(10, 38 * std::sin(2 * Pi * turns * part), 0) * much;
@@ -378,13 +377,11 @@ Pose Passage::reeling(float legs) const
     const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
     pose.body.x = lerp(before.body.x, pose.body.x, bends);
     pose.head.x = lerp(before.head.x, pose.head.x, bends);
-    if (const float low = crouching(landAge); low > 0)
-        pose = pose.caught(low * bends);
-    if (landAge < 0.1f)
-        pose.rightFoot.y = pose.leftFoot.y = 0.03f;      // they come down apart
+    if (landAge < Pose::Stands)
+        pose = pose.fallen(landAge, down * bends);
     if (shown.state == "Win" || shown.state == "Marvel") // all pain is forgotten
         return pose;
-    if (blowAge < hurts && blow != Vec3{})
+    if ((blowAge < hurts && blow != Vec3{}) || isLying())
         pose.mood = Mood::Pained;
     else if (blow.length() > Heavy && !isBlow(shown.state))
         shakeHead(pose);

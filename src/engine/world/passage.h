@@ -53,6 +53,7 @@ private:
     void flyOff(Pose &pose) const;
     void shakeHead(Pose &pose) const;
     bool growWary(float seconds);
+    bool isLying() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
@@ -70,6 +71,7 @@ private:
     float bumpAge = 99, landAge = 99;
     bool isSliding = false;           // as fast as if he flew
     float aloft = 0;                  // how much he does
+    float down = 0;                   // 1: lies where he came down, until he gets up or has something to do
     float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
     Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
     Vec3 shiver;                      // while all of it is held

@@ -145,10 +145,10 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
         rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled() && !isStopped))
         return;
-    const float seconds = isHeavy ? 0.08f : 0.04f;
+    const float seconds = !isOwn ? 0.11f : isHeavy ? 0.08f : 0.04f;
     struck.holdPicture(seconds);
     if (striker) {
-        striker->holdPicture(seconds);
+        striker->holdPicture(isOwn ? seconds : seconds + 0.06f); // so that the hero flies off from him
         if (!isOwn)
             striker->reel(-away, 1.5f);
     }
