@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/selectable.h"
 #include "engine/world/camera.h"
 #include "framework/battle/resource_pool.h"
 
@@ -177,6 +178,23 @@ TEST_F(Hero, castsWhatWasPressedAlthoughTheFirstTargetsFall)
     ASSERT_TRUE(comesTo(Doing::Run, 2));
     slay(next);
     EXPECT_TRUE(comesTo(Doing::Skill, 5));
+}
+
+TEST_F(Hero, strikesOnlyWhileTheAttackButtonAnswers)
+{
+    enter();
+    showControls();
+    hero().Target = enemyAt({0, 0, 6});
+    Object &closed =
+        make("<object name='Attack'><RectTransform/><Image/><Button/></object>", Scene::find("Canvas"));
+    closed.get<Button>()->setInteractable(false);
+    MyJoystickManager &buttons = *MyJoystickManager::Instance;
+    buttons.attackButton = closed;
+    buttons.AttackDown();
+    EXPECT_FALSE(comesTo(Doing::Attack, 1));
+    closed.get<Button>()->setInteractable(true);
+    buttons.AttackDown();
+    EXPECT_TRUE(comesTo(Doing::Attack, 1));
 }
 
 TEST_F(Hero, spendsNoSkillOnACrate)

@@ -23,7 +23,6 @@ struct Finger {
     Ref<Object> dragged;              // it has begun to drag this one
     bool held = false;
     int downFrame = -1, upFrame = -1;
-    double downAt = -INFINITY; // Time::sinceStart
 };
 
 std::map<int, Finger> fingers;
@@ -188,7 +187,6 @@ void note(const InputEvent &event)
         finger.source = nullptr;
         finger.pointer.dragging = false;
         finger.downFrame = Time::frame + 1;
-        finger.downAt = Time::sinceStart;
     } else if (event.kind == Kind::PointerUp) {
         finger.held = false;
         finger.upFrame = Time::frame + 1;
@@ -289,15 +287,6 @@ bool EventSystem::wentDown(int pointer)
 bool EventSystem::wentUp(int pointer)
 {
     return fingers[pointer].upFrame == Time::frame;
-}
-
-bool EventSystem::wasTapped(const Object &place, double within)
-{
-    const auto area = place.get<RectTransform>();
-    return std::ranges::any_of(fingers, [&](const auto &each) {
-        const Finger &finger = each.second;
-        return Time::sinceStart - finger.downAt < within && area->contains(finger.pointer.pressPosition);
-    });
 }
 
 bool EventSystem::isHeld(Key key)

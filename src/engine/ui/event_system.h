@@ -27,7 +27,6 @@ public:
     static bool isHeld(int pointer = 0);
     static bool wentDown(int pointer = 0); // since the last frame
     static bool wentUp(int pointer = 0);
-    static bool wasTapped(const Object &place, double within); // in the last so many seconds
     static bool isHeld(Key key);
     static bool wentDown(Key key);
 

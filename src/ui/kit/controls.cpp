@@ -1,7 +1,5 @@
 #include "ui/kit/controls.h"
 #include "engine/core/resources.h"
-#include "engine/core/time.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/key_steering.h"
 #include "ui/kit/kit.h"
@@ -62,15 +60,6 @@ void offerChosen(Object &take, Object &ask, bool isChosen)
     ask.setActive(!isChosen);
     take.setActive(false);
     take.setActive(isChosen);
-}
-
-Routine letTapsEnd(Ref<Object> place)
-{
-    constexpr double rhythm = 1.2, mostPatience = 3;
-    const auto isOver = [place, since = Time::sinceStart] {
-        return !place || !EventSystem::wasTapped(*place, rhythm) || Time::sinceStart - since > mostPatience;
-    };
-    co_await until(isOver);
 }
 
 // --- Amounts

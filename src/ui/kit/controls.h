@@ -1,6 +1,5 @@
 #pragma once
 // The pieces of the kit that the player presses.
-#include "engine/core/routine.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/pointer.h"
 #include "ui/kit/fwd.h"
@@ -33,10 +32,6 @@ void setLeadsBack(const Object &window, bool leads);
 // Of several only one that was pressed can be taken: until then `ask` stands where the button will be, which
 // comes up anew for each, so that he is seen before.
 void offerChosen(Object &take, Object &ask, bool isChosen);
-
-// For what comes up where the player still taps, as he did in the fight: ends when he has rested there for a
-// moment, or has had some seconds to see what he would press.
-Routine letTapsEnd(Ref<Object> place);
 
 // How many to buy, use or sell.
 class AmountPicker final : public Widget {

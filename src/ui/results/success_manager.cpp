@@ -126,7 +126,6 @@ Routine SuccessManager::celebrate()
     }
     // The next tap is still meant for the show, and would lead away from the rewards.
     co_await seconds(isHurried ? 0.8f : 0.3f);
-    co_await letTapsEnd(waysOn); // the fight's skills were here
     buttons.interactable = true;
     waysOn->setActive(true);
     leadOn();

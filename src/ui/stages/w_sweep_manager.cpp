@@ -170,8 +170,8 @@ Object &WSweepManager::startButton() const
     return price->object().getAbove<Button>()->object();
 }
 
-// "Fight" lies where the last fight's skills and "Continue" did. So it comes a glance after the rest, or who
-// taps on would begin unseen.
+// "Fight" lies where the last fight's "Continue" did. So it comes a glance after the rest, or who taps on
+// would begin unseen.
 Routine WSweepManager::letLook()
 {
     auto &button = startButton().getOrAdd<CanvasGroup>();
@@ -179,8 +179,6 @@ Routine WSweepManager::letLook()
     button.setAlpha(0);
     co_await until([] { return !GameManager::Instance().isLoading; });
     co_await unscaledSeconds(0.4f);
-    if (std::exchange(hasFought, false))
-        co_await letTapsEnd(button.object());
     button.interactable = isSeen = true;
     Crossing::begin();
     button.setAlpha(1);
@@ -202,7 +200,6 @@ Routine WSweepManager::setOut()
     co_await flyStamina(*MoveEnergy, price->object());
     if (!payForFight())
         co_return;
-    hasFought = true;
     if (isStory())
         SceneChanges::EnterLevel(map()->Scene1);
     else

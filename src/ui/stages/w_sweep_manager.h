@@ -59,5 +59,4 @@ private:
     bool isSweepFree = false; // drawn for each showing
     RunningRoutine settingOut;
     bool isSeen = false;
-    static inline bool hasFought = false; // since the player saw this window last
 };

@@ -78,9 +78,17 @@ void MyJoystickManager::SetAttack()
         keepWaitingSkill(*hero, [hero] { hero->SetAttack(); });
 }
 
+static bool canBePressed(const Ref<Object> &button)
+{
+    const Selectable *control = button ? button->get<Selectable>() : nullptr;
+    return !button || (control ? control->answers() : button->isShown());
+}
+
 void MyJoystickManager::AttackDown()
 {
     AttackUp();
+    if (!canBePressed(attackButton)) // a lesson closes it
+        return;
     donwTime = float(Time::game);
     SetAttack();
     invokeEvery("SetAttack", 0.2f, 0.2f);
@@ -204,12 +212,6 @@ void MyJoystickManager::steerByKeys()
     } else if (heldByKeys) {
         std::exchange(heldByKeys, {})->OnPointerUp();
     }
-}
-
-static bool canBePressed(const Ref<Object> &button)
-{
-    const Selectable *control = button ? button->get<Selectable>() : nullptr;
-    return !button || (control ? control->answers() : button->isShown());
 }
 
 // Each skill has its number, and a letter within reach of the finger on J.
