@@ -134,8 +134,7 @@ private:
             card.heading->setColor(day + 1 == loginDays() ? Theme::Gold : Theme::Text);
             ItemCell &share = card.wares->cell<ItemCell>(0);
             if (day >= loginDays()) // still to come
-                return share.show(
-                    ItemCell::Look{.icon = GoodsLook::of(Currencies::Diamond).icon, .quality = 3});
+                return share.showEmpty(GoodsLook::of(Currencies::Diamond).icon);
             share.count->set(toText(shareOf(spent))); // 0 is shown, too
         });
         cards->get<Road>()->reach(float(loginDays()) / float(days));

@@ -73,9 +73,9 @@ float ImprovePowerManager::roomAbove() const
 void ImprovePowerManager::_OnEnable()
 {
     takePlace();
-    // Over a hero there is room for a large gain. At the top of the screen it rises in the title's stead.
-    Gain->setLocalPosition(roomAbove() > 200 ? Vec3{0, 66, 0} : Vec3{-40, 2, 0});
-    Gain->setLocalScale(Vec3{1, 1, 1} * (roomAbove() > 200 ? 1 : 0.6f));
+    // Below a hero it rises over his plinth, no further. At the top of the screen it does so in the title's stead.
+    Gain->setLocalPosition(roomAbove() > 200 ? Vec3{0, 52, 0} : Vec3{-40, 2, 0});
+    Gain->setLocalScale(Vec3{1, 1, 1} * 0.6f);
     Tween::kill(*mainInfo);
     Tween::kill(*addPower);
     Tween::kill(addPower->object());
@@ -106,7 +106,7 @@ Routine ImprovePowerManager::play()
     title->setVisible(roomAbove() > 200);
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    Tween::moveToY(addPower->object(), std::min(100.f, roomAbove() / Gain->localScale().y), 1).realTime();
+    Tween::moveToY(addPower->object(), std::min(24.f, roomAbove() / Gain->localScale().y), 1).realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 

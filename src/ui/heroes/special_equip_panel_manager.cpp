@@ -42,6 +42,14 @@ static std::vector<StatFact> factsOf(const std::shared_ptr<ZectersData> &zecter,
     return facts;
 }
 
+// What it has beside its own attribute is green: both may be the same one.
+static void showFacts(StatList &list, const std::vector<StatFact> &facts)
+{
+    list.showEach(facts);
+    for (int i = 0; i < int(facts.size()); ++i)
+        list.get<CellList>()->cell<StatLine>(i).Value->setColor(i ? Theme::Good : Theme::Text);
+}
+
 // --- Showing
 
 void SpecialEquipPanelManager::_OnEnable()
@@ -105,7 +113,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
         Name->set(text("kqe_206"));
         Name->setColor(Theme::Text);
     }
-    Attribute->showEach(factsOf(zecter, {0, 1, 4, 3}));
+    showFacts(*Attribute, factsOf(zecter, {0, 1, 4, 3}));
     const auto itsSkill = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
     skill->set(itsSkill ? itsSkill->LName() : "");
 }
@@ -127,7 +135,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
         selectedCell->show(*selected);
         HubDisplays::SetZecNameColor(*selected, *ZecName);
         Describe->set(skillOf(*selected));
-        comparison->showEach(factsOf(selected, {0, 1, 3, 4}));
+        showFacts(*comparison, factsOf(selected, {0, 1, 3, 4}));
     }
 
     int gold = 0;

@@ -149,13 +149,11 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    const auto leading = int(finalValue.find_first_not_of('0')); // these noughts step back
+    const auto leading = int(finalValue.find_first_not_of('0')); // these noughts go
     for (int k = 0; k < numScrolls->count(); ++k) {
-        const Object &reel = numScrolls->cell<Object>(k);
+        Object &reel = numScrolls->cell<Object>(k);
         reel.get<Image>()->setAlpha(0);
-        if (k < leading)
-            for (Text *digit : reel.getAllBelow<Text>())
-                digit->setAlpha(0.14f);
+        reel.setActive(k >= leading);
     }
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");
