@@ -73,7 +73,8 @@ float ImprovePowerManager::roomAbove() const
 void ImprovePowerManager::_OnEnable()
 {
     takePlace();
-    // Below a hero it rises over his plinth, no further. At the top of the screen it does so in the title's stead.
+    // Below a hero it rises over his plinth, no further. At the top of the screen it does so in the title's
+    // stead.
     Gain->setLocalPosition(roomAbove() > 200 ? Vec3{0, 52, 0} : Vec3{-40, 2, 0});
     Gain->setLocalScale(Vec3{1, 1, 1} * 0.6f);
     Tween::kill(*mainInfo);
