@@ -39,9 +39,11 @@ void CutsceneMsg::Jump()
 void AnimatorEventManager::frame()
 {
     animator->speed = GameManager::Instance().isLoading ? 0 : 1; // nobody sees it behind the loading page
+    constexpr float lit = 0.1f; // of the shot: nobody passes what he hasn't seen
+    const float time = animator->current().time;
     const bool isPassed = (EventSystem::wentDown() && !EventSystem::isPointerOverUi()) || // not on "Skip"
                           EventSystem::wentDown(Key::Enter);
-    if (animator->speed == 0 || (animator->current().time <= 1 && !isPassed))
+    if (animator->speed == 0 || (time <= 1 && !(isPassed && time > lit)))
         return;
     object().setActive(false);
     if (isEndtutorial)
