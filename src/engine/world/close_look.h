@@ -230,7 +230,8 @@ inline Vec3s CloseLook::mirrored(const Spot &spot, Floats light, Vec3 up) const
     return mixed(below, above, sky) * (light * 0.26f + 0.8f);
 }
 
-// Light comes in by the side of the lamp and gathers on the other one. A window stands in the bright side.
+// Light comes in by the side of the lamp and gathers on the other one. A long gleam
+// lies along the bright side.
 inline Vec3s CloseLook::litThrough(const Spot &spot, Floats light, Floats edge, Vec3 up) const
 {
     const Vec3 deep = color * color * 0.0022f;
@@ -239,9 +240,9 @@ inline Vec3s CloseLook::litThrough(const Spot &spot, Floats light, Floats edge, 
     Vec3s rgb = mixed(every(deep), every(color), held(through * 1.2f + 0.35f, 0, 1));
     rgb = mixed(rgb, every(other), through * through * held(1.1f - edge, 0, 1) * 0.75f);
     rgb = mixed(rgb, every(other), edge * edge * edge * 0.8f);
-    const Floats window =
-        held((0.17f - absolute(aside + 0.38f)) * 14, 0, 1) * held((0.2f - absolute(high - 0.52f)) * 14, 0, 1);
-    return mixed(rgb, every({255, 255, 255}), window * 0.85f);
+    const Floats out = high * 0.77f - aside * 0.63f - 0.7f, along = high * 0.63f + aside * 0.77f;
+    const Floats gleam = held((1 - out * out * 70 - along * along * 9) * 1.6f, 0, 1);
+    return mixed(rgb, every({255, 255, 255}), gleam * 0.8f);
 }
 
 // At most as bright as a pixel can be.
