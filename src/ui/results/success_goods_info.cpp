@@ -149,11 +149,13 @@ Routine ChaseReels::roll(GoodsInfo base)
     co_await seconds(1);
     ShowFinalValue(finalValue);
     co_await seconds(2.5f);
-    const auto leading = int(finalValue.find_first_not_of('0')); // these noughts go
+    const auto leading = int(finalValue.find_first_not_of('0')); // these noughts step back, but stay
     for (int k = 0; k < numScrolls->count(); ++k) {
-        Object &reel = numScrolls->cell<Object>(k);
+        const Object &reel = numScrolls->cell<Object>(k);
         reel.get<Image>()->setAlpha(0);
-        reel.setActive(k >= leading);
+        if (k < leading)
+            for (Text *digit : reel.getAllBelow<Text>())
+                digit->setAlpha(0.14f);
     }
     GXHD->setActive(true);
     AudioManager::Instance().PlayButton("coin");

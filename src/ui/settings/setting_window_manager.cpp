@@ -43,7 +43,6 @@ void SettingWindowManager::refresh()
     BtnSetQuality->setActive(!isInFight);
     toCover->setActive(!isInFight);
     keeper->setActive(!isInFight);
-    DeleteAccount->setActive(!isInFight);
     languageSet->setActive(!isInFight && isShow);
 
     BtnSoundON->setActive(AudioManager::SoundControl);

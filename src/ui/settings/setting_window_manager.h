@@ -9,11 +9,11 @@ public:
     static inline Event<> controlgamesound; // videos follow the sound switch
 
     Ref<Object> BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF;
-    Ref<Object> BtnChangeControl, BtnClickON, BtnJoystickON, BtnExitLevel;  // in a fight
-    Ref<Object> BtnSetQuality, languageSet, toCover, keeper, DeleteAccount; // outside
-    std::vector<Ref<Object>> imageQuality;                                  // the mark of each tier
+    Ref<Object> BtnChangeControl, BtnClickON, BtnJoystickON, BtnExitLevel; // in a fight
+    Ref<Object> BtnSetQuality, languageSet, toCover, keeper;               // outside
+    std::vector<Ref<Object>> imageQuality;                                 // the mark of each tier
     FIELDS(BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF, BtnChangeControl, BtnClickON, BtnJoystickON,
-           BtnExitLevel, BtnSetQuality, languageSet, toCover, keeper, DeleteAccount, imageQuality)
+           BtnExitLevel, BtnSetQuality, languageSet, toCover, keeper, imageQuality)
 
     void _OnEnable() override;
     void _OnDisable() override;
