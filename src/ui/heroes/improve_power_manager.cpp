@@ -73,8 +73,7 @@ float ImprovePowerManager::roomAbove() const
 void ImprovePowerManager::_OnEnable()
 {
     takePlace();
-    // Below a hero it rises over his plinth, no further. At the top of the screen it does so in the title's
-    // stead.
+    // Below a hero it rises from his plinth. At the top of the screen it does so in the title's stead.
     Gain->setLocalPosition(roomAbove() > 200 ? Vec3{0, 52, 0} : Vec3{-40, 2, 0});
     Gain->setLocalScale(Vec3{1, 1, 1} * 0.6f);
     Tween::kill(*mainInfo);
@@ -107,7 +106,7 @@ Routine ImprovePowerManager::play()
     title->setVisible(roomAbove() > 200);
     addPower->set("+" + toText(deltaPower));
     addPower->show();
-    Tween::moveToY(addPower->object(), std::min(24.f, roomAbove() / Gain->localScale().y), 1).realTime();
+    Tween::moveToY(addPower->object(), std::min(100.f, roomAbove() / Gain->localScale().y), 1).realTime();
     Tween::fadeTo(*addPower, 0.2f, 0.7f).delay(0.3f).realTime();
     co_await unscaledSeconds(1);
 
