@@ -279,7 +279,7 @@ void paintPaper(Painter &painter, const Rect &area, Colors)
                        .inlay = Theme::Ink.withAlpha(0.16f)});
 }
 
-// The striped roof of a stall, with a scalloped edge.
+// The striped roof of a stall, with a scalloped edge that throws its shadow on what hangs below.
 void paintAwning(Painter &painter, const Rect &area, Colors colors)
 {
     const int stripes = int(area.w / 72) * 2 + 1;
@@ -291,6 +291,10 @@ void paintAwning(Painter &painter, const Rect &area, Colors colors)
         for (float angle = 180; angle <= 360; angle += 15)
             corners.push_back({left + wide / 2 * (1 + std::cos(angle * Radians)),
                                area.y + area.h * 0.4f * (1 + std::sin(angle * Radians))});
+        Corners shadow = corners;
+        for (Vec2 &corner : shadow)
+            corner.y -= 5;
+        painter.polygon(shadow, Color::hex(0x3A2010, 90));
         painter.polygon(corners, {darker(cloth, 0.3f), cloth});
     }
     painter.box({area.x - 2, area.y + area.h - 6, area.w + 4, 6}, {.radius = 3, .fill = Brass});
