@@ -142,7 +142,7 @@ void EpicMissionWindow::showAward(ItemCell &cell, const EpicMissionInfo &mission
     if (growth.isStar)
         cell.show({"mark-star", text("epic_star"), 5});
     else if (growth)
-        cell.show({"book_Chip5", text("epic_level"), 4, 0, text("kit_level", growth.level)});
+        cell.show({"hero_levels", text("epic_level"), 4, 0, text("kit_level", growth.level)});
     else
         cell.show(mission.RewardItem, mission.RewardItemCount > 1 ? mission.RewardItemCount : 0);
 }

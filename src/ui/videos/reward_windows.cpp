@@ -37,10 +37,12 @@ static void showVideoGoods(CellList &cells, VideoPosEnum position)
     if (goods.size() < 2)
         return;
     const auto rarest = rarestOf(goods, &GoodsInfo::Type);
-    for (int i = 0; i < cells.count(); ++i)
-        cells.cell<Object>(i)
-            .find("Piece/icon")
-            ->setLocalScale(i == rarest ? Vec3{1.2f, 1.2f, 1} : Vec3{1, 1, 1});
+    for (int i = 0; i < cells.count(); ++i) {
+        const ItemCell &piece = *cells.cell<Object>(i).find("Piece")->get<ItemCell>();
+        piece.icon->object().setLocalScale(i == rarest ? Vec3{1.2f, 1.2f, 1} : Vec3{1, 1, 1});
+        if (goods[size_t(i)].Num == 1) // the others beside it tell theirs
+            piece.count->set("1");
+    }
 }
 
 // One thing, and how many of it in large.
