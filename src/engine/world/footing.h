@@ -7,13 +7,13 @@ class Footing {
 public:
     // Changes a pose that is seen at `place`, whose scale is that of a figure 100 high.
     void hold(Pose &pose, const Place &place, float legs, float seconds);
-    void leave() { isHeld = false; } // after a cut
+    void leave() { *this = {}; } // after a cut
 
 private:
     struct Foot {
         Vec3 off;       // from where the motion wants it, in the world
         Vec3 goal;      // that place
-        float step = 1; // how much of its way there is done
+        float step = 1; // how much of its way there is done; above 1, also the seconds it has stood
     };
     Foot feet[2];
     bool isHeld = false;

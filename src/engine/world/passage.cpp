@@ -4,7 +4,7 @@
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
-constexpr float Heavy = 1;         // a blow of more weight throws him off his feet, and dazes him
+constexpr float Heavy = 1.1f; // a blow of more weight throws him off his feet, and dazes him; most have 1
 
 bool Passage::isFresh() const
 {

@@ -105,6 +105,7 @@ void EventCard::showPrice(int item, int count, bool isBest)
 void EventCard::showSoldOut(const std::string &words)
 {
     showFoot(Price, words);
+    price->object().getAbove<Button>()->get<Image>()->setSprite("button"); // the best had a golden one
     price->showWords(words);
 }
 

@@ -110,7 +110,7 @@ void HomeCCUnit::created()
     }
 }
 
-// What has nothing to give yet is a quiet card: no grey button asks for a press.
+// What has nothing to give yet lies sunk in the paper: no grey button asks for a press.
 static void dressButton(const Object &button, bool isReady)
 {
     const auto face = button.get<Image>();

@@ -78,8 +78,9 @@ static void markWays(Object &ways, const HeroData &hero, bool leadsThere)
                                               {"Shop", canSummon, summonsLast}}) {
         const Ref<Object> way = ways.find(name);
         way->find("Dot")->setActive(helps);
-        if (helps && isBest && leadsThere)
-            GoldButton::on(*way).means = GoldButton::Best;
+        const bool leads = helps && isBest && leadsThere;
+        if (leads || way->get<GoldButton>()) // the window is kept through a revival
+            GoldButton::on(*way).means = leads ? GoldButton::Best : GoldButton::Short;
     }
 }
 
