@@ -8,10 +8,10 @@ public:
     Ref<ItemCell> picture;
     Ref<ModelStand> figure; // whom fragments or cloth are for
     Ref<Text> title, about, held;
-    Ref<Object> inside;
+    Ref<Object> inside, besideFigure;
     Ref<CellList> contents; // some of what a bag may hold
     bool isAlone = false;   // without whom it is for
-    FIELDS(isAlone, picture, figure, title, about, held, inside, contents)
+    FIELDS(isAlone, picture, figure, title, about, held, inside, besideFigure, contents)
 
     void show(int id, int64_t count = 0);
 };
