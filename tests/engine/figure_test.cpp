@@ -289,12 +289,27 @@ TEST(Figures, WhoIsThrownOnHisBackIsUpAtOnceWhenHeHasSomethingToDo)
     hipsAfter(5);
     figure.reel({0, 0, -1}, 1.5f);
     EXPECT_LT(hipsAfter(28), -15);
-    EXPECT_GT(hipsAfter(28), -8) << "by himself";
+    EXPECT_GT(hipsAfter(44), -8) << "by himself";
     hipsAfter(60);
     figure.reel({0, 0, -1}, 1.5f);
     hipsAfter(18);
     pim.get<Animator>()->play("Run");
     EXPECT_GT(hipsAfter(8), -8);
+}
+
+TEST(Figures, WhoseOwnPlaceFliesComesDownThere)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    Figure &figure = *pim.get<Figure>();
+    for (int frame = -5; frame < 24; ++frame) {
+        Loop::frame(1.f / 60);
+        if (frame == 0)
+            figure.reel({0, 0, -1}, 1.5f);
+        if (frame >= 0 && frame < 15)
+            pim.setPosition(pim.position() + Vec3(0, 0, -0.3f));
+        figure.seen();
+    }
+    EXPECT_LT(distance(figure.seen().position(), pim.position()), 0.5f);
 }
 
 TEST(Figures, FeetStayUntilOneHasToFollow)

@@ -219,9 +219,11 @@ void Passage::fly(float legs, float seconds)
     constexpr float flies = 0.06f, stays = 0.3f, friction = 15, home = 70, far = 0.8f;
     const float step = std::min(seconds, 1 / 30.f);
     bumpAge += seconds;
-    if (blowAge < flies) // also from where the blow before has sent him
+    // When his own place flies, he is thrown no farther, and comes down there.
+    const bool isPushed = dot(pace, normalized(blow)) > 5 * legs;
+    if (blowAge < flies && !isPushed) // also from where the blow before has sent him
         throwing = (blow * (far * legs) - thrown) * friction;
-    throwing -= (throwing * friction + (blowAge > stays ? thrown * home : Vec3{})) * step;
+    throwing -= (throwing * friction + (blowAge > stays || isPushed ? thrown * home : Vec3{})) * step;
     thrown += throwing * step;
     if ((thrown + beside).squared() < 0.01f)
         return;
@@ -298,7 +300,7 @@ static float flinch(float age)
 // To come to himself again, unless he runs on.
 void Passage::shakeHead(Pose &pose) const
 {
-    constexpr float begins = 0.5f, ends = 1.15f, turns = 3;
+    constexpr float begins = 0.75f, ends = 1.4f, turns = 3;
     const float part = clamp((landAge - begins) / (ends - begins), 0, 1);
     const float much = std::sin(Pi * part) * clamp(2 - shown.pace / 2, 0, 1);
     pose.head += Vec3(10, 38 * std::sin(2 * Pi * turns * part), 0) * much;
@@ -338,12 +340,13 @@ void Passage::flyOff(Pose &pose) const
     constexpr float steepest = 1.3f;
     const float weight = blow.length(), left = flinch(blowAge);
     const Vec3 way = turn.inverse() * blow, leaning = way / std::max(weight / steepest, 1.f);
+    const float folded = weight > Heavy ? clamp((0.12f - fallAge) / 0.06f, 0, 1) : 0; // over what struck him
     const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1));
     const float hop = (12 - 9 * pressed) * weight * std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1));
     pose.travel.y += std::max(hop, (12 + 14 * std::sin(Pi * clamp(fallAge / 0.42f, 0, 1))) * aloft);
-    pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * (aloft / std::max(weight, 1.f));
+    pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * ((aloft - 1.1f * folded) / std::max(weight, 1.f));
     pose.squash += 0.12f * left * weight + 0.34f * flattened;
-    pose.body += Vec3(32 * leaning.z, 50 * leaning.x, -42 * leaning.x) * left;
+    pose.body += Vec3(32 * leaning.z, 50 * leaning.x, -42 * leaning.x) * (left * (1 - 2.6f * folded));
     const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
     pose.head -= Vec3(26 * leaning.z, 30 * leaning.x, -20 * leaning.x) * (left * lag);
     pose.hips += leaning * (8 * left) - Vec3::Up * (6 * left * leaning.length());
@@ -361,7 +364,7 @@ void Passage::flyOff(Pose &pose) const
 
 Pose Passage::reeling(float legs) const
 {
-    constexpr float hurts = 0.38f, over = 1.2f;
+    constexpr float hurts = 0.38f, over = 1.4f;
     Pose pose = seen;
     if (shown.state == "Dead")
         return pose;

@@ -658,20 +658,23 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
 
 Pose Pose::fallen(float seconds, float much) const
 {
-    constexpr float lands = 0.06f, sits = 0.23f, kneels = 0.46f;
-    constexpr Vec3 seated{0, -20, -6};
+    constexpr float lands = 0.06f, sits = 0.2f, pushes = 0.5f, kneels = 0.72f;
+    constexpr Vec3 seated{0, -20, 2};
     constexpr Hand flung{{1, 0.5f, 0.2f}, {-20, 0, -75}}, onLap{{0.75f, -0.6f, 0.5f}, {78, 0, -40}},
-        behind{{0.75f, -0.75f, -0.35f}}, ahead{{0.4f, -0.75f, 0.75f}};
+        behind{{0.75f, -0.75f, -0.35f}}, planted{{0.8f, -1, 0.1f}}, onKnee{{0.3f, -0.6f, 0.7f}};
     const Pose rolling{flung, flung, {-80, 0, 0}, {20, 0, 0}, seated, {0.2f, 1, 0.7f}, {0.25f, 0.7f, 0.85f}};
     const Pose sitting{
         onLap, behind, {-26, 0, 0}, {-4, 0, 0}, seated, {0.25f, 0.1f, 0.95f}, {0.35f, 0.1f, 0.8f}};
+    const Pose pushing{Ready,         planted,         {30, -20, 34},   {-20, 10, -20},
+                       {-6, -15, -2}, {0.3f, 0, 0.5f}, {0.3f, 0, -0.3f}};
     const Pose kneeling{
-        Ready, ahead, {32, 10, 0}, {-36, -8, 0}, {0, -18, 0}, {0.2f, 0, -0.6f}, {0.25f, 0, 0.45f}};
-    Pose pose = blend(rolling, sitting, ease(0.14f, sits + 0.03f, seconds));
-    pose = blend(pose, kneeling, ease(Rises - 0.04f, kneels, seconds));
+        Ready, onKnee, {38, 10, 0}, {-36, -8, 0}, {0, -11, 0}, {0.25f, 0, 0.45f}, {0.25f, 0, -0.4f}};
+    Pose pose = blend(rolling, sitting, ease(0.12f, sits + 0.03f, seconds));
+    pose = blend(pose, pushing, ease(Rises - 0.04f, pushes, seconds));
+    pose = blend(pose, kneeling, ease(pushes + 0.08f, kneels, seconds));
     pose.travel.y += 23 * arc(lands, sits, seconds);
     pose.squash += 0.25f * arc(0, 0.1f, seconds) + 0.15f * arc(sits, sits + 0.1f, seconds);
-    pose = blend(*this, pose, much * (ease(0, lands, seconds) - ease(kneels + 0.03f, Stands, seconds)));
+    pose = blend(*this, pose, much * (ease(0, lands, seconds) - ease(kneels, Stands, seconds)));
     pose.mood = mood;
     return pose;
 }
