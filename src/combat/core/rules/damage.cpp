@@ -140,7 +140,7 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     // A cut also turns him aside, and a chop presses him down: no two of a series look the same.
     const Figure *weapon = striker ? striker->figure() : nullptr;
     const Vec3 push = normalized(away) / 2 + (weapon ? weapon->wayOfBlow() : Vec3{});
-    struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.7f));
+    struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.75f));
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled() && !isStopped))
