@@ -55,8 +55,11 @@ void BuyLightStoneWindow::BtnOfSureBuy()
 {
     if (wantBuyNum < 1)
         return toast("rvo_285");
-    if (buy(stoneId, wantBuyNum))
-        GainedGoods::SetGetWindowUI(stoneId, wantBuyNum, 1);
+    if (!buy(stoneId, wantBuyNum))
+        return;
+    GainedGoods::SetGetWindowUI(stoneId, wantBuyNum, 1);
+    showBuyNum->set(0); // who taps on after "Thank you" buys no more of them
+    RefreshUI();
 }
 
 // Ten summons draw from the shown pool, and those for the rare stone from a second one that is part of it.
