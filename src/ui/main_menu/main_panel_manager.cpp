@@ -4,6 +4,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
@@ -85,9 +86,15 @@ void MainPanelManager::_OnEnable()
     MenuRows::run(MenuDuty::ReadMedals);
 
     lastWayBack = Time::sinceStart;
-    // It lies where other windows have their way back: a second press on that must not land here.
+    // They lie where other windows have their way back, and the cover its start: a second press on those must
+    // not land here.
+    auto &skins = newSkinTip->getAbove<Button>()->object().getOrAdd<CanvasGroup>();
     headButton->setInteractable(false);
-    DelayAction(1, [this] { headButton->setInteractable(true); });
+    skins.interactable = false;
+    DelayAction(1, [this, &skins] {
+        headButton->setInteractable(true);
+        skins.interactable = true;
+    });
     RefreshUIText();
     whileShown(PlayerHeadArgs::chosen, RefreshUIText);
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
