@@ -252,7 +252,7 @@ void BoxUnit::show(const BuildCore &core)
     boxName->set(text(boxNames.at(size_t(core.Id - 1))));
     boxImg->show(ItemCell::Look{.icon = core.PicName, .quality = core.Id});
     boxImg->object().parent()->setLocalScale(Vec3::One * (isOpen ? 1.f : 1.12f)); // it has more room
-    const auto seen = size_t(core.Id) % core.ItemId.size(); // something else in each
+    const auto seen = size_t(core.Id) % core.ItemId.size();                       // something else in each
     vision->setSprite(GoodsLook::of(core.ItemId.at(seen)).icon);
     lock->setActive(!isOpen);
     get<Image>()->setSprite(isOpen ? "accent" : "quiet");

@@ -17,7 +17,7 @@ public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
     Ref<CellList> packs, ranks, prizes; // a few, or prizes that all come equally often, need no ranks
-    Ref<ItemCell> subject; // what is drawn from
+    Ref<ItemCell> subject;              // what is drawn from
     Ref<Object> picture;
     Ref<Text> packName, about;
     FIELDS(packs, ranks, prizes, subject, picture, packName, about)

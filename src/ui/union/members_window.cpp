@@ -199,8 +199,7 @@ private:
     void showNews()
     {
         unionDynamicUIList->fill<UnionDynamicItemInfo>(
-            unionDynamicInfoList,
-            [](UnionDynamicItemInfo &row, const Dynamicmsg &line) { row.show(line); });
+            unionDynamicInfoList, [](UnionDynamicItemInfo &row, const Dynamicmsg &line) { row.show(line); });
     }
 
     void RefreshMemberUI(bool isFresh)
