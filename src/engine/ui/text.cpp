@@ -215,8 +215,8 @@ void Text::paint(Painter &painter) const
 {
     if (text_.empty())
         return;
-    if (plate_.a > 0)
-        paintPlate(painter, rect().rect(), layout().area(), plate_, material_ == "foot");
+    if (const float seen = float(plate_.a) / 255 * alpha(); seen > 0) // it fades with its words
+        paintPlate(painter, rect().rect(), layout().area(), plate_.withAlpha(seen), material_ == "foot");
     if (leavesOutLetters)
         return;
     TextLook look;
