@@ -205,7 +205,10 @@ void Passage::tread(float legs, float seconds)
 {
     const float speed = pace.length() / legs, least = 1; // who is held up treads on a little
     beside = lerp(beside, seenAt - asideAt < OutOfSight ? wantedBeside : Vec3{}, partIn(seconds, 9));
-    const Vec3 before = std::exchange(at, lerp(at, real + beside, partIn(seconds, 6 + 2.5f * speed)));
+    // After a blow's hold he flies to where he is by now, and doesn't just appear there.
+    const float rate =
+        std::min(6 + 2.5f * speed, 11 + 120 * std::max(0.f, float(seenAt - heldUntil) - 0.08f));
+    const Vec3 before = std::exchange(at, lerp(at, real + beside, partIn(seconds, rate)));
     const float way = dot(at - before, turn * Vec3::Forward) / legs;
     shown.pace = std::max(speed, least);
     strides += std::copysign(std::max(std::abs(way), least * seconds), way) / Gait::at(shown.pace).stride();
