@@ -241,11 +241,12 @@ void Player::placeMarks()
     Figure *figure = animator->object().get<Figure>();
     if (figure)
         figure->isBeacon = isControlled();
+    const Vec3 seen = position() + Figure::asideOf(figure); // where a blow holds or throws him
     if (MultiPvpTag)
-        MultiPvpTag->setPosition({position().x, MultiPvpTag->position().y, position().z});
+        MultiPvpTag->setPosition({seen.x, MultiPvpTag->position().y, seen.z});
     if (!showDir)
         return;
-    showDir->setPosition(position());
+    showDir->setPosition({seen.x, position().y, seen.z});
     const Object *goal = worthPointingAt(*this);
     if (goal)
         combat::face(*showDir, goal->position());
