@@ -289,7 +289,8 @@ static Vec2 setsOut(Follows leader)
 static void follow(const Object &object, Painter &painter)
 {
     const Follows leader = whatItFollows(object);
-    if (leader == Follows::Holder)
+    // Of what is seen again, words stay in their frames: they would be cut there.
+    if (leader == Follows::Holder || (leader == Follows::Frame && Arrival::way == Arrival::Back))
         return;
     constexpr float lasts = 0.2f;
     const bool appears = leader == Follows::Frame && Arrival::way == Arrival::Fade;

@@ -90,10 +90,10 @@ void MainPanelManager::_OnEnable()
     // not land here.
     auto &skins = newSkinTip->getAbove<Button>()->object().getOrAdd<CanvasGroup>();
     headButton->setInteractable(false);
-    skins.interactable = false;
+    skins.blocksRaycasts = false;
     DelayAction(1, [this, &skins] {
         headButton->setInteractable(true);
-        skins.interactable = true;
+        skins.blocksRaycasts = true;
     });
     RefreshUIText();
     whileShown(PlayerHeadArgs::chosen, RefreshUIText);
