@@ -249,10 +249,12 @@ bool TicketPrizes::comesLater(int item, int tenTimes) const
     return tenTimes < firstOpenings && place < prizesTen.size() && prizesTen[place].PrizeRate <= 0;
 }
 
-void TicketSale::buy()
+bool TicketSale::buy()
 {
     const int count = std::clamp(wantBuyNum, 0, MAX_BUY_NUM);
-    if (count > 0 && !Occasion::of("festival").tellIfOver() &&
-        pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
-        events::reward({{itemId, count, 1}}, OUTPUTTYPE::货币兑换);
+    if (count == 0 || Occasion::of("festival").tellIfOver() ||
+        !pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
+        return false;
+    events::reward({{itemId, count, 1}}, OUTPUTTYPE::货币兑换);
+    return true;
 }

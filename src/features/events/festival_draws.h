@@ -94,5 +94,5 @@ struct TicketSale {
 
     static inline int itemId = 0, wantBuyNum = 0;
     static void OnShow(int item, int count) { itemId = item, wantBuyNum = count; }
-    static void buy();
+    static bool buy();
 };

@@ -34,7 +34,13 @@ public:
         stoneNameTxt->set(GoodsLook::of(itemId).name + "<color=#ECB50F> x" + toText(wantBuyNum) + "</color>");
         showTotalPrice->show(Currencies::Diamond, price * wantBuyNum);
     }
-    void BtnOfSureBuy() { buy(); }
+    void BtnOfSureBuy()
+    {
+        if (!buy())
+            return;
+        showBuyNum->set(0); // who taps on after "Thank you" buys no more of them
+        Refresh();
+    }
     OPERATIONS(Refresh, BtnOfSureBuy)
 };
 WINDOW(BuyXiaoJianDaoWindow, BuyXiaoJianDao_Window)

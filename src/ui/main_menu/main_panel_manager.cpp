@@ -4,7 +4,6 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/time.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/canvas.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
@@ -86,15 +85,9 @@ void MainPanelManager::_OnEnable()
     MenuRows::run(MenuDuty::ReadMedals);
 
     lastWayBack = Time::sinceStart;
-    // They lie where other windows have their way back, and the cover its start: a second press on those must
-    // not land here.
-    auto &skins = newSkinTip->getAbove<Button>()->object().getOrAdd<CanvasGroup>();
+    // It lies where other windows have their way back: a second press on that must not land here.
     headButton->setInteractable(false);
-    skins.blocksRaycasts = false;
-    DelayAction(1, [this, &skins] {
-        headButton->setInteractable(true);
-        skins.blocksRaycasts = true;
-    });
+    DelayAction(1, [this] { headButton->setInteractable(true); });
     RefreshUIText();
     whileShown(PlayerHeadArgs::chosen, RefreshUIText);
     whileShown(VipTowerSys::OnVipUpgradeEvent, [] { RefreshVipLevel(), UpdateRedPoint(); });
