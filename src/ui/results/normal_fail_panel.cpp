@@ -128,7 +128,6 @@ void NormalFailPanel::refresh()
     ContinueBtn->show(Currencies::Diamond, revivePrice);
     BtnPlay->setActive(VideoPlayManager::haveVideo());
     area->setActive(offer == DefeatConsolation::Revive);
-    // A gold button, which comes when the time to revive is over.
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
     const bool isSeen = CountDownValue <= 9; // a key that was still meant for a blow must not press it

@@ -138,27 +138,22 @@ void TollgatePanelManager::refresh()
         onward->set(text(Story::stars(Story::progress()) ? "stage_again" : "stage_onward", last->MapChapter));
 }
 
-// Stepping stones from the foot of each signboard to the next, lit as far as the player has come. Each leg is
-// a quarter of an oval that passes below the lower of its two boards.
+// Stepping stones from the foot of each board to the next, lit as far as the player has come.
 void TollgatePanelManager::layPath()
 {
-    constexpr int stonesOfLeg = 11;
+    constexpr int stonesOfLeg = 4;
     const auto foot = [&](int slot) {
         const GateInfo &gate = *Gate[size_t(slot)];
         return gate.object().localPosition() + gate.Foot->localPosition();
     };
     path->fill<Image>((Gate.size() - 1) * stonesOfLeg, [&](Image &stone, int index) {
         const int leg = index / stonesOfLeg;
-        const float turn = float(index % stonesOfLeg) / stonesOfLeg * Pi / 2;
-        const float gently = 1 - std::cos(turn), quickly = std::sin(turn);
+        const float part = float(index % stonesOfLeg + 1) / (stonesOfLeg + 1), swung = (1 - std::cos(part * Pi)) / 2;
         const Vec3 way = foot(leg + 1) - foot(leg);
-        const bool climbs = way.y > 0;
-        stone.object().setLocalPosition(
-            foot(leg) + Vec3{way.x * (climbs ? quickly : gently), way.y * (climbs ? gently : quickly), 0});
+        stone.object().setLocalPosition(foot(leg) + Vec3{way.x * part, way.y * swung, 0});
         stone.object().setLocalScale({1, 0.55f, 1}); // they lie on the ground
         const bool isWalked = Story::isOpen(Story::stageAt(CurrentGateID, leg + 1));
         stone.setMaterial(isWalked ? "" : HubDisplays::GreyMaterial);
-        stone.setAlpha(isWalked ? 0.7f : 1); // the stars on the boards are brighter
     });
 }
 
