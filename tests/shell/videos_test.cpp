@@ -81,6 +81,17 @@ TEST_F(Videos, ASecondPressNeitherPaysNorLetsTheGameRunUnderTheVideo)
     EXPECT_EQ(gold(), before + 10'000);
 }
 
+TEST_F(Videos, WhoWentOnIsPaidLaterButHoldsNoGame)
+{
+    android.script("late ShowAd 20");
+    const int before = gold();
+    VideoOffer::at(VideoPosEnum::免费金币).sell();
+    VideoPlayManager::stopWaiting();
+    EXPECT_FALSE(TimeHold::any() || VideoPlayManager::isPlaying());
+    passQuickly(30);
+    EXPECT_EQ(gold(), before + 10'000);
+}
+
 TEST_F(Videos, MusicFallsSilentForAVideoAndReturnsOnlyIfItIsWanted)
 {
     AudioManager &audio = AudioManager::Instance();

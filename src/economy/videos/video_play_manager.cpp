@@ -14,6 +14,7 @@
 #include "sdk/common/server_params.h"
 #include "sdk/overseas/ads.h"
 #include <array>
+#include <set>
 #include <utility>
 
 namespace {
@@ -62,28 +63,30 @@ struct ViewsLeft {
 };
 Saved<ViewsLeft> viewsLeft(SAVE_VIDEO, SavedEntry::Preference);
 
-// Holds game and music for one video. A second request, which is refused, does not end the first one's hold.
-class VideoHold {
-public:
-    static inline int all = 0;
+// Videos that are shown or expected, by a number of their own: game and music stand still meanwhile. A second
+// request, which is refused, does not end the first one's hold.
+std::set<int> underWay;
 
-    VideoHold() { count(+1); }
-    void end()
-    {
-        time.set(false);
-        if (std::exchange(holds, false))
-            count(-1);
-    }
+void holdGame()
+{
+    static TimeHold time;
+    time.set(!underWay.empty());
+    AudioManager::Instance().holdMusic(!underWay.empty());
+}
 
-private:
-    static void count(int change)
-    {
-        all += change;
-        AudioManager::Instance().holdMusic(all > 0);
-    }
-    TimeHold time{true};
-    bool holds = true;
-};
+int beginVideo()
+{
+    static int last = 0;
+    underWay.insert(++last);
+    holdGame();
+    return last;
+}
+
+void endVideo(int video)
+{
+    if (underWay.erase(video))
+        holdGame();
+}
 
 void noteWatched(VideoPosEnum position, VideoPosEnumAndroid posAndroid, int sent)
 {
@@ -132,9 +135,9 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
     const bool isEditor = Device::isEditor();
     const int sent = numberOf(position, posAndroid);
 
-    const auto hold = std::make_shared<VideoHold>();
+    const int video = beginVideo();
     const auto answered = [=](bool played, PushType kind, AdPlayResultCode code, int value) {
-        hold->end(); // first: the window with the reward may stop the game again
+        endVideo(video); // first: the window with the reward may stop the game again
         if (kind != PushType::Video)
             return;
         if (code == AdPlayResultCode::跳过 || code == AdPlayResultCode::上限)
@@ -153,14 +156,20 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
 
     // A device that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
-    Loop::postAfter(patience, [hold] { hold->end(); });
+    Loop::postAfter(patience, [video] { endVideo(video); });
     MDebug::Log("准备播放广告" + where);
     OverseasAds::ShowAdAndVideo(sent, answered);
 }
 
 bool VideoPlayManager::isPlaying()
 {
-    return VideoHold::all > 0;
+    return !underWay.empty();
+}
+
+void VideoPlayManager::stopWaiting()
+{
+    if (!std::exchange(underWay, {}).empty())
+        holdGame();
 }
 
 bool VideoPlayManager::IsHaveVideo(int position)
