@@ -56,6 +56,11 @@ std::vector<ItemAmount> BuildAdvance::materials() const
     return price;
 }
 
+bool BuildAdvance::canStart() const
+{
+    return VipTowerSys::VipLevel() >= VipLv && canPay(materials()) && canPay({{PriceType, Price}});
+}
+
 bool HometownDataManager::UsingAdvanceTask(const BuildAdvance &cost)
 {
     if (VipTowerSys::VipLevel() < cost.VipLv)

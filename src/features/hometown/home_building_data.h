@@ -68,4 +68,5 @@ struct BuildAdvance {
 
     static std::optional<BuildAdvance> of(const HomeBuildingData &building, HomeTaskType step);
     std::vector<ItemAmount> materials() const;
+    bool canStart() const; // the player has all that it takes
 };

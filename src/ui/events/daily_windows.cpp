@@ -200,6 +200,7 @@ public:
     {
         spinButton->setInteractable(remainLotteryTimes() > 0);
         price->show(Currencies::Diamond, costMoney);
+        price->setReady(GetRemianCD() <= 0);
         remainTimesTxt->set(text("events_rotary_left", remainLotteryTimes(), MAX_LOTTERY_NUM));
         cdShowTxt->object().setActive(remainLotteryTimes() > 0 && GetRemianCD() > 0);
         cdShowTxt->runFor(GetRemianCD());

@@ -69,10 +69,14 @@ void HomeCameraNearPanel::RefreshProperty()
 void HomeCameraNearPanel::CheckProcess()
 {
     const AdvanceTask *task = home().HaveAdvanceTaskWithReturn(home().curHomeBuilding);
-    const HomeTaskType next = home().GetCurHomeBuildingData().nextStep();
+    const HomeBuildingData &building = home().GetCurHomeBuildingData();
+    const HomeTaskType next = building.nextStep();
     steps->setActive(!task);
     levelup->setInteractable(next == HomeTaskType::升级);
     remake->setInteractable(next == HomeTaskType::改造);
+    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, next);
+    for (const auto &step : {levelup, remake}) // they also tell what is missing, so they never turn grey
+        step->get<GoldButton>()->means = cost && cost->canStart() ? GoldButton::Enough : GoldButton::Short;
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {
@@ -167,7 +171,7 @@ void HomeAdvance_Window::SetBuildingAdvanceData(const BuildAdvance &cost)
     priceCount->Value->setColor(held >= cost.Price ? Theme::Text : Theme::Bad);
     priceCount->object().find("Enough")->setActive(held >= cost.Price);
     price->show(cost.PriceType, cost.Price);
-    price->setReady(canPay(needed) && VipTowerSys::VipLevel() >= cost.VipLv);
+    price->setReady(cost.canStart());
     spendTime->set(TextFormatUtil::SetTimeText(home().TransferTimeToSeconds(cost.Time)));
     VIP->set(TextFormatUtil::SetLikeGoldText(VipTowerSys::VipLevel(), cost.VipLv));
 }
