@@ -2,6 +2,8 @@
 #include "data/clock/time_data_manager.h"
 #include "data/save/tutorial_record.h"
 #include "economy/purchases/lost_orders.h"
+#include "engine/core/time.h"
+#include "engine/ui/event_system.h"
 #include "framework/battle/asset_bundles.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
@@ -134,11 +136,18 @@ void CoverManager::EnterGame()
     }
 }
 
-// The second tap of a double one was meant for "Start", not for what comes up below it.
-static Routine awaitSecondTap()
+// Further taps on "Start" weren't meant for what comes up below it.
+static Routine awaitLastTap()
 {
+    constexpr double rest = 0.4, mostPatience = 1.5;
+    constexpr float sameSpot = 60;
     const InputHold hold(UIGameManager::Instance().FinalMask);
-    co_await unscaledSeconds(0.4f);
+    const Vec2 spot = EventSystem::position();
+    const double began = Time::sinceStart;
+    for (double last = began; Time::sinceStart < std::min(last + rest, began + mostPatience);
+         co_await nextFrame())
+        if (EventSystem::wentDown() && (EventSystem::position() - spot).length() < sameSpot)
+            last = Time::sinceStart;
 }
 
 Routine CoverManager::enterTown(PanelName window)
@@ -147,7 +156,7 @@ Routine CoverManager::enterTown(PanelName window)
     AudioManager::Instance().StopBGM();
     co_await loadScene("0-0");
     SceneChanges::SetCover_MainMask(false);
-    UIGameManager::Instance().start(awaitSecondTap());
+    UIGameManager::Instance().start(awaitLastTap());
     ShowPanel(window);
 }
 
