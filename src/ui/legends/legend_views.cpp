@@ -5,8 +5,10 @@
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
+#include "engine/world/figure.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
+#include "inventory/heroes/line_up.h"
 #include "shell/hub/displays.h"
 #include "ui/heroes/get_hero_args.h"
 #include "ui/kit/kit.h"
@@ -67,9 +69,16 @@ void presentHero(std::shared_ptr<HeroData> hero, PanelName next)
     UIManagerBase::Instances->OpenPanel(PanelName::GetHero);
 }
 
-void StandingHero::created()
+void StandingHero::shown()
 {
-    showOnStand(*get<ModelStand>(), heroId);
+    const auto stand = get<ModelStand>();
+    if (heroId)
+        showOnStand(*stand, heroId);
+    else if (const auto &leader = LineUp::ToPlayRole[0])
+        stand->show(HubDisplays::GetRoleModel(leader->RoleModel));
+    for (Figure *figure : stand->object().getAllBelow<Figure>(true))
+        if (figure->stance && mood != Mood::Calm)
+            figure->stance->mood = mood;
 }
 
 void FusionShow::play(int leftItem, int rightItem)

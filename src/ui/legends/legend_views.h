@@ -3,6 +3,7 @@
 #include "engine/core/component.h"
 #include "engine/core/object.h"
 #include "engine/ui/pointer.h"
+#include "engine/world/pose.h"
 #include "ui/kit/fwd.h"
 #include "windows/panel_name.h"
 
@@ -20,13 +21,14 @@ size_t hardestWithin(int power, std::span<const int> maps);
 // In the window of a new hero, which leads on to `next`.
 void presentHero(std::shared_ptr<HeroData> hero, PanelName next);
 
-// Beside a stand that always shows the same hero.
+// Beside a stand that always shows the same hero, or the player's own first one.
 class StandingHero final : public Component {
 public:
-    int heroId = 0;
-    FIELDS(heroId)
+    int heroId = 0;         // none: who leads the line-up now
+    Mood mood = Mood::Calm; // calm: as he is
+    FIELDS(heroId, mood)
 
-    void created() override;
+    void shown() override;
 };
 
 // Two materials fly together and flare up. What comes of it is granted before, and nothing can be pressed

@@ -40,8 +40,9 @@ void UseEnergyPowerManager::UpdateUI()
     const int count = ChoicedEnergyCount, remainTimes = RemainTimes();
     EnergyPowerName->set(potion.LItemName());
     about->set(potion.LDescribe());
-    EnergyPowerIcon->show(potion.ItemID, potionsHeld() - count);
-    EnergyCount->setVisible(count != 0);
+    EnergyPowerIcon->show(potion.ItemID);
+    EnergyPowerCount->set(text("bag_held") + " " + toText(potionsHeld() - count));
+    Gain->setActive(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
     ChoiceEnergyPowerSlider->setRange(0, float(std::max(remainTimes, 1)));
     ChoiceEnergyPowerSlider->setSilently(float(count));

@@ -9,13 +9,14 @@ class UseEnergyPowerManager final : public BasePanel<UseEnergyPowerManager>,
                                     public StaminaPotions,
                                     public EnergyPowerArgs {
 public:
-    Ref<ItemCell> EnergyPowerIcon; // with how many will be left
+    Ref<ItemCell> EnergyPowerIcon;
+    Ref<Text> EnergyPowerCount; // how many will be left
     Ref<Text> EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about, chosen;
     Ref<Slider> ChoiceEnergyPowerSlider;
     Ref<Button> BtnAdd, BtnReduce, BtnMax;
-    Ref<Object> Drink;
-    FIELDS(EnergyPowerIcon, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about, chosen,
-           ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax, Drink)
+    Ref<Object> Gain, Drink;
+    FIELDS(EnergyPowerIcon, EnergyPowerCount, EnergyPowerName, EnergyCount, ChoiceEnergyPowerText, about,
+           chosen, ChoiceEnergyPowerSlider, BtnAdd, BtnReduce, BtnMax, Gain, Drink)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -33,11 +33,9 @@ void GoodsHead::show(int id, int64_t count)
     picture->show(id);
     const auto owner = DataManager::Roles.find(item && !isAlone ? item->ForRoleID : 0);
     figure->object().setActive(bool(owner));
-    besideFigure->setActive(bool(owner));
+    buyer->setActive(!owner);
     if (owner)
         figure->show(HubDisplays::GetRoleModel(owner->RoleModel));
-    picture->object().setLocalScale(owner ? Vec3{0.5f, 0.5f, 1} : Vec3{1, 1, 1});
-    picture->rect().setAnchoredPosition(owner ? Vec2{190, -48} : Vec2{0, 2});
     title->set(GoodsLook::named(id, count));
     held->set(text("bag_held") + " " + toText(heldOf(id)));
     std::vector<OddsTable::Prize> prizes =

@@ -7,11 +7,12 @@ class GoodsHead final : public Component {
 public:
     Ref<ItemCell> picture;
     Ref<ModelStand> figure; // whom fragments or cloth are for
+    Ref<Object> buyer;      // beside all else
     Ref<Text> title, about, held;
-    Ref<Object> inside, besideFigure;
+    Ref<Object> inside;
     Ref<CellList> contents; // some of what a bag may hold
     bool isAlone = false;   // without whom it is for
-    FIELDS(isAlone, picture, figure, title, about, held, inside, besideFigure, contents)
+    FIELDS(isAlone, picture, figure, buyer, title, about, held, inside, contents)
 
     void show(int id, int64_t count = 0);
 };

@@ -9,7 +9,8 @@
 class NoEnoughStoneWindow final : public BasePanel<NoEnoughStoneWindow>, public StoneShortageArgs {
 public:
     Ref<GoodsHead> stone;
-    FIELDS(stone)
+    Ref<Text> missing;
+    FIELDS(stone, missing)
 
     void _OnEnable() override;
     void BtnOfGoBuyStone();

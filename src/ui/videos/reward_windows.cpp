@@ -124,7 +124,9 @@ void WatchAdForRewardManager::_OnEnable()
     title->set(text(reward.title));
     about->set(text(reward.descript));
     FreeStamina->setActive(AdType == FreeADType::体力);
-    showVideoGift(*goods, *gain, reward.position);
+    showVideoGoods(*goods, reward.position);
+    const auto gift = VideoOffer::at(reward.position).goods().front();
+    gain->set("+" + toText(gift.Num) + " " + GoodsLook::of(gift.Type).name);
 }
 
 void WatchAdForRewardManager::BtnOfWatchAd()
