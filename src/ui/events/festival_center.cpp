@@ -19,7 +19,7 @@ const events::FestivalLook &events::festivalLook()
         {"festival_name_0", "harbour", "dragon", "Tobiah"},
         {"festival_name_1", "shop", "melon", "Moss"},
         {"festival_name_2", "hilltop", "fireworks", "Pepper"},
-        {"festival_name_3", "tower", "fir-tree", "Ilvane"},
+        {"festival_name_3", "snow", "fir-tree", "Ilvane"},
         {"festival_name_4", "festival", "lantern", "Tansy"},
         {"festival_name_5", "town", "tulip", "Vellora"},
     };
