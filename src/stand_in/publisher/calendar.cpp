@@ -92,10 +92,10 @@ struct News {
 }
 
 static constexpr News news[] = {
-    {5, "6_2_24", "newspaper", 0x2B4C7E, 0x7FB2E5}, // the gazette, at the airport
-    {0, "1_2_28", "fireworks", 0x4B2A6B, 0xD98FC8}, // the festivals, at the menu
-    {2, "2_2_28,4_2_28,5_2_28", "candle", 0x6B4A1E,
-     0xE8B75A}, // the keeper, at the stages, the tower and the guard
+    {5, "6_2_24", "newspaper", 0x1F6FC4, 0x8ED2FF}, // the gazette, at the airport
+    {0, "1_2_28", "fireworks", 0x5A2FA0, 0xF09AE0}, // the festivals, at the menu
+    {2, "2_2_28,4_2_28,5_2_28", "candle", 0xB8601A,
+     0xFFD678}, // the keeper, at the stages, the tower and the guard
 };
 static constexpr std::string_view banners = "https://news.lantern-isles.invalid/";
 
@@ -130,13 +130,13 @@ std::shared_ptr<const Picture> Servers::banner(const std::string &address)
     const int id = address.starts_with(banners) ? toInt(address.substr(banners.size())).value_or(0) : 0;
     if (id < 1 || id > int(std::size(news)))
         return nullptr;
-    constexpr float width = 580, height = 200;
+    constexpr float width = 520, height = 316;
     const News &shown = news[id - 1];
     const auto picture = std::make_shared<Picture>(int(width), int(height));
     Painter painter(*picture);
     painter.box({0, 0, width, height},
                 {.radius = 20, .fill = {Color::hex(shown.high), Color::hex(shown.low)}, .rim = {}});
-    paintIcon(painter, {width - 190, 10, 180, 180}, shown.picture);
+    paintIcon(painter, {(width - 250) / 2, 62, 250, 250}, shown.picture);
     painter.finish();
     return picture;
 }
