@@ -65,7 +65,14 @@ void RateShowWindow::Choose(int index)
     ranks->object().setActive(!byRank.empty());
     picture->setActive(byRank.empty());
     subject->show(shown.gift);
-    if (byRank.empty())
+    alike->object().setActive(isEqual);
+    prizes->object().setActive(!isEqual);
+    if (isEqual) {
+        alike->fill<ItemCell>(shown.prizes, [](ItemCell &cell, const OddsTable::Prize &prize) {
+            cell.show(prize.id, 0, prize.quality);
+        });
+        alike->reveal(0);
+    } else if (byRank.empty())
         showPrizes(shown.prizes);
     else
         ChooseRank(0);

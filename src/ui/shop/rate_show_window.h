@@ -16,11 +16,12 @@ class RateShowWindow final : public BasePanel<RateShowWindow>, public RateShowPa
 public:
     static void OnShow(int id, int gift = 0) { curId = id, firstGift = gift; }
 
-    Ref<CellList> packs, ranks, prizes; // a few, or prizes that all come equally often, need no ranks
+    Ref<CellList> packs, ranks, prizes; // a few need no ranks
+    Ref<CellList> alike;                // in place of the prizes, when all of them come equally often
     Ref<ItemCell> subject;              // what is drawn from
     Ref<Object> picture;
     Ref<Text> packName, about;
-    FIELDS(packs, ranks, prizes, subject, picture, packName, about)
+    FIELDS(packs, ranks, prizes, alike, subject, picture, packName, about)
 
     void _OnEnable() override;
     void Choose(int index);
