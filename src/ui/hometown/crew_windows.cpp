@@ -179,9 +179,10 @@ void AirportPanelManager::refresh()
             item.stamp->setActive(record.state == MISSION_STATE_ENUM::通过3);
         });
     details->setActive(beselectMissionID < records.size());
-    Next->setActive(firstOpen(records) < records.size());
     if (beselectMissionID < records.size())
         showMission(records[beselectMissionID]);
+    const bool waits = shownState == MISSION_STATE_ENUM::进行中1 || shownState == MISSION_STATE_ENUM::通过3;
+    Next->setActive(waits && firstOpen(records) < records.size());
 }
 
 void AirportPanelManager::showMission(const AirportMissionData &record)
@@ -196,10 +197,11 @@ void AirportPanelManager::showMission(const AirportMissionData &record)
     shownState = record.state;
     picker->setActive(isOpen);
     voyage->setActive(!isOpen && !isCleared);
-    crewRow->setActive(!isCleared);
+    facts->setActive(!isCleared);
+    todayRemianTime->object().setActive(isCleared);
     beSelectHeroIcon->object().setActive(isOpen);
     showComplete->setActive(isCleared);
-    Action->setActive(!isAway);
+    Action->setActive(!isAway && !isCleared);
     currentStatusTxt->object().setActive(isAway); // over the time that is left
     setReady(*Action, isReady);
     todayRemianTime->set(

@@ -53,9 +53,9 @@ public:
     Ref<FactLine> chance, totalTime, experience;
     Ref<ProgressBar> way; // that the crew has made
     Ref<Text> currentStatusTxt, timeLeft, todayRemianTime;
-    Ref<Object> Action, Next, details, picker, voyage, crewRow, showComplete;
+    Ref<Object> Action, Next, details, picker, voyage, facts, showComplete;
     FIELDS(missionList, heroList, beSelectHeroIcon, aboard, banner, chance, totalTime, experience, way,
-           currentStatusTxt, timeLeft, todayRemianTime, Action, Next, details, picker, voyage, crewRow,
+           currentStatusTxt, timeLeft, todayRemianTime, Action, Next, details, picker, voyage, facts,
            showComplete)
 
     void _OnEnable() override;

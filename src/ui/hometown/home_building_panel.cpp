@@ -110,9 +110,11 @@ void HomeCCUnit::created()
     }
 }
 
-// What has nothing to give yet lies sunk in the paper: no grey button asks for a press.
-static void dressButton(const Object &button, bool isReady)
+// What has nothing to give yet lies sunk in the paper, and tells when it will: no grey button asks for a press.
+static void dressButton(const Object &button, bool isReady, const std::string &words = "")
 {
+    if (!words.empty())
+        button.getBelow<Text>(true)->set(words);
     const auto face = button.get<Image>();
     if (!isReady || face->sprite() == "well") {
         face->setSprite(isReady ? "button-main" : "well");
@@ -132,9 +134,7 @@ void HomeCCUnit::Refresh()
 {
     RefreshFuel();
     ReFreshReward();
-    const bool hasAny = home().FuelPool().value >= 1 || home().GetBuildCCReward().hasItems();
-    Full->setActive(!hasAny);
-    burn(*flame, hasAny);
+    burn(*flame, home().FuelPool().value >= 1 || home().GetBuildCCReward().hasItems());
 }
 
 void HomeCCUnit::RefreshFuel()
@@ -145,17 +145,19 @@ void HomeCCUnit::RefreshFuel()
                 anHour = std::max(1.f, building.effect(hometown::FuelAnHour));
     pot->showPart(capacity > 0 ? fuel / capacity : 0,
                   TextFormatUtil::SetTextsWithColor({toText(int(fuel)), "/", toText(capacity)}, yellow, 0));
-    dressButton(*btnFuel, fuel >= 1);
-    Full->getBelow<Text>(true)->set(
-        text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
+    const bool isReady = fuel >= 1;
+    dressButton(*btnFuel, isReady,
+                isReady ? text("home_collect_fuel")
+                        : text("home_full_in", timeText(int64_t((capacity - fuel) / anHour * 3600))));
 }
 
 void HomeCCUnit::ReFreshReward()
 {
     const TaskReward &made = home().GetBuildCCReward();
     showMadeGoods(*crates, made);
+    const size_t next = size_t(std::ranges::find(made.itemId, 0) - made.itemId.begin());
     for (size_t place = 0; place < made.itemId.size(); ++place)
-        crates->cell<ItemCell>(int(place)).object().find("coming")->setActive(!made.itemId[place]);
+        crates->cell<ItemCell>(int(place)).object().find("coming")->setActive(place == next);
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
     dressButton(*btnReward, made.hasItems());
 }

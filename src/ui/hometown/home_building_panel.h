@@ -18,8 +18,7 @@ public:
     Ref<Object> normalEffect;
     Ref<Image> flame; // burns while anything waits
     Ref<Object> btnFuel, btnReward;
-    Ref<Object> Full; // when the tank will be
-    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, btnFuel, btnReward, Full)
+    FIELDS(pot, crates, nextCrate, effect, gained, normalEffect, flame, btnFuel, btnReward)
 
     void created() override;
     void hidden() override { endEffect(); } // its routine has ended with the page
