@@ -94,6 +94,13 @@ void PVPRankStepTipsManager::_OnEnable()
     }
 }
 
+void PVPRewardManager::_OnEnable()
+{
+    if (const auto &hero = LineUp::ToPlayRole.at(0))
+        leader->show(HubDisplays::GetRoleModel(hero->RoleModel));
+    BtnOfSelectGrade(0);
+}
+
 void PVPRewardManager::BtnOfSelectGrade(int id)
 {
     BtnRankGrade->choose(id);

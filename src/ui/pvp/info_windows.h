@@ -60,11 +60,12 @@ class PVPRewardManager final : public BasePanel<PVPRewardManager> {
 public:
     Ref<Tabs> BtnRankGrade;
     Ref<CellList> RankReward;
+    Ref<ModelStand> leader; // with the grade's badge
     Ref<Image> sign;
     Ref<Text> rankRulerTip;
-    FIELDS(BtnRankGrade, RankReward, sign, rankRulerTip)
+    FIELDS(BtnRankGrade, RankReward, leader, sign, rankRulerTip)
 
-    void _OnEnable() override { BtnOfSelectGrade(0); }
+    void _OnEnable() override;
     void BtnOfSelectGrade(int id);
     OPERATIONS(BtnOfSelectGrade)
 };

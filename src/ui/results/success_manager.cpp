@@ -103,6 +103,7 @@ Routine SuccessManager::celebrate()
     AudioManager::Instance().PlayButton("win");
     stageName->set(victory.FightMapData->LMapName());
     earned->show(0, 3);
+    earned->object().getOrAdd<CanvasGroup>().setAlpha(0); // until the great stars fly there
     earned->setVisible(!LevelMode::current().isChase()); // which has a level in stars
     showTeam();
     start(cheer());
@@ -265,6 +266,7 @@ Routine SuccessManager::ShowCheckpointStar()
 void SuccessManager::stowStars()
 {
     constexpr float flight = 0.25f, apart = 0.05f;
+    earned->object().getOrAdd<CanvasGroup>().setAlpha(1);
     for (int i = 0; i < victory.stars; ++i) {
         Object &from = *SuccessStars.at(size_t(i));
         const Object &place = *earned->object().child(size_t(i));
