@@ -92,6 +92,7 @@ void FusionPowerGemManager::refresh()
     attributes->setVisible(lookedAt != nullptr);
     words->setActive(lookedAt || !FusionPowerGemDic.full());
     price->show(Currencies::Gold, fusionPrice());
+    price->setReady(FusionPowerGemDic.full());
 }
 
 void FusionPowerGemManager::OnClickPowerGemInfo(int cell)

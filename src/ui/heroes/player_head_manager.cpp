@@ -14,7 +14,8 @@ public:
     std::vector<std::string> activityHead; // by the numbers of their grants
     Ref<CellList> PlayerHeadUIList;
     Ref<Image> preview, PlayerHeadHighLight;
-    FIELDS(activityHead, PlayerHeadUIList, preview, PlayerHeadHighLight)
+    Ref<Object> Choose;
+    FIELDS(activityHead, PlayerHeadUIList, preview, PlayerHeadHighLight, Choose)
 
     void _OnEnable() override;
 
@@ -52,6 +53,7 @@ void PlayerHeadManager::ClickChoiceHead(int index)
         cell.show({HubDisplays::GetSprite(name), "", 3});
         cell.setChosen(place == index);
     });
+    setReady(*Choose, index >= 0);
 }
 
 void PlayerHeadManager::BntChoice()

@@ -129,6 +129,9 @@ void SpecialEquipPanelManager::UpdateBackpack()
                                  cell.setTicked(isFood || std::ranges::count(forSale, zecter));
                              });
 
+    const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
+    const bool isBetter = selected && (!worn || selected->Quality > worn->Quality);
+    Wear->get<GoldButton>()->isGamble = !isBetter; // but it exchanges equal ones, too
     setReady(*Wear, bool(selected));
     selection->setActive(selected && mode != Mode::Improve);
     if (selected) {

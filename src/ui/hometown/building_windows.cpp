@@ -32,6 +32,13 @@ void hometown::showEffects(CellList &facts, const HomeBuildingData &building)
     });
 }
 
+// It is never grey, since it also leads to what is missing.
+void hometown::showWhetherPaid(const Object &nextStep, const HomeBuildingData &building)
+{
+    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, building.nextStep());
+    nextStep.get<GoldButton>()->means = cost && cost->canStart() ? GoldButton::Enough : GoldButton::Short;
+}
+
 // --- The close-up
 
 void HomeCameraNearPanel::_OnEnable()
@@ -74,9 +81,8 @@ void HomeCameraNearPanel::CheckProcess()
     steps->setActive(!task);
     levelup->setInteractable(next == HomeTaskType::升级);
     remake->setInteractable(next == HomeTaskType::改造);
-    const std::optional<BuildAdvance> cost = BuildAdvance::of(building, next);
-    for (const auto &step : {levelup, remake}) // they also tell what is missing, so they never turn grey
-        step->get<GoldButton>()->means = cost && cost->canStart() ? GoldButton::Enough : GoldButton::Short;
+    hometown::showWhetherPaid(levelup->object(), building);
+    hometown::showWhetherPaid(remake->object(), building);
     speedUp->setActive(task);
     workProcess->setActive(task);
     if (task) {

@@ -11,6 +11,7 @@ struct HomeBuildingData;
 
 namespace hometown {
 void showEffects(CellList &facts, const HomeBuildingData &building);
+void showWhetherPaid(const Object &nextStep, const HomeBuildingData &building); // only then it may be gold
 }
 
 class HomeCameraNearPanel final : public BasePanel<HomeCameraNearPanel> {

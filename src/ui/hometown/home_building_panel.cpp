@@ -61,6 +61,7 @@ void HomeBuildingPanel::Refresh()
     const HomeTaskType next = building.nextStep();
     advance->setActive(next != HomeTaskType::无 && !home().HaveAdvanceTaskWithReturn(building.type()));
     advance->getBelow<Text>(true)->set(text(next == HomeTaskType::改造 ? "home_remake" : "home_upgrade"));
+    hometown::showWhetherPaid(*advance, building);
     OpenBuildingWindow();
 }
 

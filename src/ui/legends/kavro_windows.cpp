@@ -41,6 +41,7 @@ void KavRoMainPanelManager::_OnEnable()
     stars->show(quality, count + 1);
     redPoint->setActive(quality == 0);
     challengeMask->setActive(quality == 0);
+    setReady(*Challenge, quality > 0);
     forms->fill<ItemCell>(count, [=](ItemCell &cell, int form) {
         const HeroData &skin = *DataManager::Roles.at(skinOf(form));
         cell.show({skin.RoleIcon, skin.LBackIcon(), form + 2, form + 2});

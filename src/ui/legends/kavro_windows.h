@@ -29,8 +29,8 @@ public:
     Ref<ModelStand> stand;
     Ref<Stars> stars;
     Ref<CellList> forms;
-    Ref<Object> redPoint, challengeMask;
-    FIELDS(stand, stars, forms, redPoint, challengeMask)
+    Ref<Object> redPoint, challengeMask, Challenge;
+    FIELDS(stand, stars, forms, redPoint, challengeMask, Challenge)
 };
 
 // One form: who lends it their power, what it costs, and what it can do.

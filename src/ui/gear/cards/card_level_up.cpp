@@ -80,6 +80,7 @@ void CardLevelUpmanager::ShowLevelCard()
 
 void CardLevelUpmanager::SetLevelUpActive()
 {
+    cardLevelUpPrice->setReady(levelMaterials().full());
     NotGetLevelUpBtn->setActive(!levelMaterials().full() || !hasGold());
 }
 
