@@ -5,11 +5,11 @@ const DailyWay &wayTo(DailyMode mode)
 {
     static constexpr DailyWay ways[DailyTasks::count] = {
         {"events_mode_prison", "chain", "abyss", PanelName::WPrisonPanel},
-        {"events_mode_tower", "lighthouse", "forge", PanelName::WPyrelleTowerPanel},
-        {"events_mode_guard", "shield", "harbour", PanelName::WPolicePanel},
+        {"events_mode_tower", "lighthouse", "harbour", PanelName::WPyrelleTowerPanel},
+        {"events_mode_guard", "shield", "town", PanelName::WPolicePanel},
         {"events_mode_airport", "airship", "wilds", PanelName::AirportPanel},
         {"events_mode_trial", "swords", "arena", PanelName::KavRoLevelSelect},
-        {"events_mode_chase", "comet", "tower", PanelName::UniverseChaseOrdersPanel},
+        {"events_mode_chase", "comet", "hilltop", PanelName::UniverseChaseOrdersPanel},
     };
     return ways[int(mode)];
 }

@@ -129,7 +129,8 @@ private:
             else
                 showOther(cell, others[row - count]);
             cell.object().find("shown")->setActive(row == int(nextMode()));
-            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : cell.mayGo ? "plate" : "well");
+            cell.get<Image>()->setSprite(row == int(nextMode()) ? "accent" : "plate");
+            cell.sign->setMaterial(cell.mayGo ? "" : "grey");
             cell.object().find("news")->setActive(row < count && hasDot(DailyMode(row)) &&
                                                   isOpen(DailyMode(row)));
         });
