@@ -76,7 +76,7 @@ void GetGoodsWindowManager::fitCells(int count)
 {
     constexpr int longestRow = 7, besideSubject = 5;
     constexpr float column = 166, edges = 20, oneRow = 216, twoRows = 444;
-    const int columns = std::clamp(count <= 3 ? count : (count + 1) / 2, 1, longestRow);
+    const int columns = std::clamp(count <= besideSubject ? count : (count + 1) / 2, 1, longestRow);
     Subject->setActive(columns <= besideSubject);
     GoodsUIList->content->get<GridLayout>()->columns = columns;
     GoodsUIList->get<LayoutElement>()->preferred = {column * float(columns) + edges,
