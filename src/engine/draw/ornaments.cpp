@@ -408,7 +408,7 @@ struct Plinth {
 void paintPedestal(Painter &painter, const Rect &area, Colors colors)
 {
     const Plinth plinth = Plinth::of(WindowMaterial::of(colors.place));
-    const float deep = area.h * 0.44f;
+    const float deep = area.h * 0.3f; // its foot stays in the area, and so before its scene
     const Vec2 top = area.center() + Vec2{0, area.h * 0.08f};
     const auto round = [&](float size, float angle, float down) {
         return top + Vec2{std::cos(angle * Radians) * area.w / 2 * size,
@@ -434,7 +434,7 @@ void paintPedestal(Painter &painter, const Rect &area, Colors colors)
             corners.insert(corners.end(), {a, b, c, c, d, a});
         }
     };
-    disc(1.08f, deep + area.h * 0.03f, Theme::Night.withAlpha(0.38f));
+    disc(1.05f, deep + area.h * 0.02f, Theme::Night.withAlpha(0.38f));
     side(0, plinth.bandFrom, plinth.side, 0.14f);
     side(plinth.bandFrom, plinth.bandTo, plinth.band, 0);
     side(plinth.bandTo, 1, plinth.side, 0.14f, plinth.isLaid ? plinth.part / 2 : 0);

@@ -19,7 +19,8 @@ namespace {
 struct Icon {
     std::string sign;           // a thing of assets/signs, a face or an emoji
     std::string on;             // what it stands on: "tile", "disc", "card", or another sign
-    std::string badge;          // another icon, small, at the lower right; or a few letters, printed on it
+    std::string badge;          // another icon, small, at the lower right; or a few letters on a plate there
+    std::string print;          // a few letters, across its middle
     std::optional<Color> color; // of the ground, or else of the sign's main tint
     float turn = 0;
 };
@@ -34,7 +35,7 @@ void readIcons(const std::string &path, IconRows &rows)
         return Mistakes::report(path + " is no XML");
     for (const pugi::xml_node row : file.first_child().children("icon")) {
         const auto said = [row](const char *name) { return std::string(row.attribute(name).value()); };
-        Icon icon{said("sign"), said("on"), said("badge"), {}, row.attribute("turn").as_float()};
+        Icon icon{said("sign"), said("on"), said("badge"), said("print"), {}, row.attribute("turn").as_float()};
         if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
             Mistakes::report(path + ": " + said("color") + " is no colour");
         const bool hasGround = icon.on == "tile" || icon.on == "disc" || icon.on == "card";
@@ -105,6 +106,8 @@ public:
         }
         if (!icon.badge.empty())
             badge(icon.badge);
+        if (!icon.print.empty())
+            print(icon.print);
     }
 
 private:
@@ -187,13 +190,29 @@ private:
         if (const auto icon = iconNamed(name)) // another icon
             return placed(isLarge ? Vec2{78, 31} : Vec2{77, 23}, isLarge ? 42 : 48, 0,
                           [&] { IconArtist(painter, isLarge, kept).draw(*icon); });
-        TextStyle style;
+        TextStyle style = lettersOf(isLarge ? 27 : 38);
+        const float high = style.size * 1.16f, wide = std::max(high, preferredSize(name, style).x + high * 0.4f);
+        const Rect plate{98 - wide, 3, wide, high};
+        painter.box(plate, {high / 2, {Color::hex(0x3E6CC8), Color::hex(0x24448E)}, 3, IconInk});
+        painter.text(TextLayout(name, plate, style), {1, IconInk, 2});
+    }
+
+    void print(const std::string &letters)
+    {
         const float share = isLarge ? 0.72f : 1; // smaller, so that it leaves the thing below to be seen
-        style.size = (toCodePoints(name).size() > 2 ? 36 : 44) * share;
+        const TextStyle style = lettersOf((toCodePoints(letters).size() > 2 ? 36 : 44) * share);
+        painter.text(TextLayout(letters, {0, 0, 100, 100}, style), {1, IconInk, 5});
+    }
+
+    static TextStyle lettersOf(float size)
+    {
+        TextStyle style;
+        style.size = size;
         style.bold = true;
+        style.wrap = false;
         style.color = Theme::Text;
         style.align = TextAlign::MiddleCenter;
-        painter.text(TextLayout(name, {0, 0, 100, 100}, style), {1, IconInk, 5});
+        return style;
     }
 
     Painter &painter;
@@ -210,7 +229,7 @@ bool isCard(std::string_view name)
 
 Picture drawIcon(const Icon &icon, int pixels, int high, bool isLarge)
 {
-    if (icon.on.empty() && icon.badge.empty() && hasStillLife(icon.sign)) {
+    if (icon.on.empty() && icon.badge.empty() && icon.print.empty() && hasStillLife(icon.sign)) {
         const StillLife thing{icon.sign, icon.color, icon.turn};
         return isLarge ? thing.asThing(pixels) : thing.asSign(pixels);
     }
@@ -257,7 +276,7 @@ const Rect &footOf(std::string_view name, const Picture &picture)
     if (const auto found = known.find(name); found != known.end())
         return found->second;
     Icon icon = iconNamed(name).value_or(Icon{});
-    const bool isAlone = !hasIcon(std::exchange(icon.badge, ""));
+    const bool isAlone = std::exchange(icon.badge, "").empty();
     return known.emplace(name, footOf(isAlone ? picture : drawIcon(icon, 96, 96, true))).first->second;
 }
 
