@@ -42,7 +42,7 @@ void SettingWindowManager::refresh()
     BtnExitLevel->setActive(isInFight);
     BtnSetQuality->setActive(!isInFight);
     toCover->setActive(!isInFight);
-    keeper->setActive(!isInFight);
+    purchases->setActive(!isInFight);
     languageSet->setActive(!isInFight && isShow);
 
     BtnSoundON->setActive(AudioManager::SoundControl);

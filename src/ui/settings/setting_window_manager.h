@@ -10,10 +10,10 @@ public:
 
     Ref<Object> BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF;
     Ref<Object> BtnChangeControl, BtnClickON, BtnJoystickON, BtnExitLevel; // in a fight
-    Ref<Object> BtnSetQuality, languageSet, toCover, keeper;               // outside
+    Ref<Object> BtnSetQuality, languageSet, toCover, purchases;               // outside
     std::vector<Ref<Object>> imageQuality;                                 // the mark of each tier
     FIELDS(BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF, BtnChangeControl, BtnClickON, BtnJoystickON,
-           BtnExitLevel, BtnSetQuality, languageSet, toCover, keeper, imageQuality)
+           BtnExitLevel, BtnSetQuality, languageSet, toCover, purchases, imageQuality)
 
     void _OnEnable() override;
     void _OnDisable() override;
