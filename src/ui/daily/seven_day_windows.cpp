@@ -259,7 +259,7 @@ void SevenDayChargeItem::Init(const GiftBoxData &box)
 
 void BuySevenDayExpWindow::_OnEnable()
 {
-    static constexpr const char *pictures[] = {"letter", "book", "books"};
+    static constexpr const char *pictures[] = {"scroll", "book", "books"};
     ChargeItemsParent->fill<SevenDayChargeItem>(BoxIDs, [](SevenDayChargeItem &offer, int id, int place) {
         offer.Init(weekBox(id));
         offer.picture->setSprite(pictures[size_t(place) % std::size(pictures)]);

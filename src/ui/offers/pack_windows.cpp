@@ -69,7 +69,8 @@ void VelmirBreskGift_Window::_OnEnable()
     Packs::Goods goods = Packs::goodsOf(pack);
     goods.resize(std::min<size_t>(goods.size(), 4));
     sample->showGoods(goods);
-    samplePrice->set(box.LInfo() + ": " + PayManager::priceOf(box.ID));
+    sampleName->set(box.LInfo());
+    samplePrice->set(PayManager::priceOf(box.ID));
 }
 
 void VelmirBreskGift_Window::GoToShop()

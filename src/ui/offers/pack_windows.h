@@ -59,8 +59,8 @@ private:
 class VelmirBreskGift_Window final : public BasePanel<VelmirBreskGift_Window> {
 public:
     Ref<CellList> sample; // what the first pack holds
-    Ref<Text> samplePrice;
-    FIELDS(sample, samplePrice)
+    Ref<Text> sampleName, samplePrice;
+    FIELDS(sample, sampleName, samplePrice)
 
     void _OnEnable() override;
     void GoToShop();

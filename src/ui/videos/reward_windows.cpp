@@ -256,10 +256,12 @@ void ADGoodWindow::refresh()
         const int left = VideoOffer::at(position).viewsLeft();
         constexpr int many = 99; // nobody counts them
         offer.left->set(left < 0 || left > many ? "" : text("video_left", left));
-        if (goods.empty()) // a rune, which is drawn when the video is over
+        if (goods.empty()) { // a rune, which is drawn when the video is over
             offer.goods->show({.icon = "crystal-ball", .name = text("video_rune"), .quality = 4});
-        else
-            offer.goods->show(goods.front().Type, goods.front().Num);
+            return;
+        }
+        offer.goods->show(goods.front().Type);
+        offer.goods->caption->set(GoodsLook::named(goods.front().Type, goods.front().Num));
     });
 }
 
