@@ -346,6 +346,13 @@ TEST_F(World, WaysLeadAroundWalls)
     EXPECT_LT(corners.back().x, 0);
 }
 
+TEST_F(World, WhoStandsBesideTheGroundSlidesAlongTheNearest)
+{
+    box("slanting", {0, -0.5f, 0}, {20, 1, 20}, 12).object().setRotation(Quat::euler({0, 45, 0}));
+    box("ledge", {12, -0.5f, 12}, {4, 1, 4}, 12); // in the slanting one's corner
+    EXPECT_LT(distance(Navigation::slide({10, 0, 12}, {10, 0, 12.2f}), {10.5f, 0, 12.2f}), 0.4f);
+}
+
 TEST_F(World, AnAgentWalksAndTurnsItsObject)
 {
     box("ground", {0, -0.5f, 0}, {40, 1, 40}, 12);

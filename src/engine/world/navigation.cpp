@@ -235,9 +235,12 @@ Vec3 Navigation::slide(Vec3 from, Vec3 to)
     const Mesh &mesh = currentMesh();
     if (mesh.isOpen || !mesh.query)
         return to;
-    dtPolyRef start = polygonAt(*mesh.query, from, 0.1f); // who walks stands on one, and few are so near
-    if (!start)
-        start = polygonAt(*mesh.query, from);
+    constexpr float near = 0.1f; // who walks stands on one, and few are so near
+    const Vec3 beside = from;
+    dtPolyRef start = polygonAt(*mesh.query, from, near);
+    // It may be far away, when only the box around it reaches here.
+    if (!start || (from - beside).squared() > 4 * near * near)
+        start = polygonAt(*mesh.query, from = beside);
     if (!start)
         return to;
     dtPolyRef crossed[16];
