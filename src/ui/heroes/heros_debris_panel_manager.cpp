@@ -55,10 +55,11 @@ COMPONENT(FragmentSourceRow)
 class HerosDebrisPanelManager final : public BasePanel<HerosDebrisPanelManager>, public HerosDebrisArgs {
 public:
     Ref<HeroBadge> badge;
+    Ref<ModelStand> figure;
     Ref<Text> Name, Total, Describe;
     Ref<ProgressBar> progress;
     Ref<CellList> SceneInfo;
-    FIELDS(badge, Name, Total, Describe, progress, SceneInfo)
+    FIELDS(badge, figure, Name, Total, Describe, progress, SceneInfo)
 
     void _OnEnable() override;
 
@@ -92,6 +93,7 @@ void HerosDebrisPanelManager::refresh()
     const int need =
         hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : HeroGrowth::getRoleQualityData(*hero)->Need;
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
+    showFigure(*figure, *hero);
     Name->set(itemData->LItemName());
     Describe->set(itemData->LDescribe());
     Total->set(need > 0 ? text("kqe_68", need, owned) : text("zzkt_1"));
