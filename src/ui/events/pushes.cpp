@@ -3,6 +3,7 @@
 #include "economy/offers/offers.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
+#include "engine/world/pose.h"
 #include "features/events/festival.h"
 #include "features/events/hero_event.h"
 #include "framework/core/m_debug.h"
@@ -51,6 +52,7 @@ private:
         festivalName->set(text(look.name));
         sign->setSprite(look.sign);
         host->show(HubDisplays::GetRoleModel(look.host));
+        host->feel(Mood::Happy);
         showGifts();
     }
     // The finest of those that come for nothing.

@@ -260,6 +260,13 @@ void ModelStand::play(const std::string &motion) const
         figure->getOrAdd<Animator>().play(motion);
 }
 
+void ModelStand::feel(Mood mood) const
+{
+    for (Figure *figure : holder->getAllBelow<Figure>(true))
+        if (figure->stance)
+            figure->stance->mood = mood;
+}
+
 bool ModelStand::takes(Pointer::Kind kind) const
 {
     return kind == Pointer::BeginDrag || kind == Pointer::Drag || kind == Pointer::EndDrag;

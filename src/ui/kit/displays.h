@@ -8,6 +8,8 @@
 #include "ui/kit/cell_list.h"
 #include "ui/kit/fwd.h"
 
+enum class Mood;
+
 class Stars final : public Widget {
 public:
     void show(int lit, int of = 0); // the rest of `of` are dark
@@ -114,6 +116,7 @@ public:
     void show(const Object *model); // none empties it
     Ref<Object> model() const { return holder->child(0); }
     void play(const std::string &motion) const;
+    void feel(Mood mood) const; // in place of his own
 
     bool takes(Pointer::Kind kind) const override;
     void pointer(Pointer::Kind kind, const Pointer &pointer) override;

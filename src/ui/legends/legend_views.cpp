@@ -5,7 +5,6 @@
 #include "data/tables/rows/maps.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layout.h"
-#include "engine/world/figure.h"
 #include "framework/widgets/audio_manager.h"
 #include "inventory/goods_look.h"
 #include "inventory/heroes/line_up.h"
@@ -76,9 +75,8 @@ void StandingHero::shown()
         showOnStand(*stand, heroId);
     else if (const auto &leader = LineUp::ToPlayRole[0])
         stand->show(HubDisplays::GetRoleModel(leader->RoleModel));
-    for (Figure *figure : stand->object().getAllBelow<Figure>(true))
-        if (figure->stance && mood != Mood::Calm)
-            figure->stance->mood = mood;
+    if (mood != Mood::Calm)
+        stand->feel(mood);
 }
 
 void FusionShow::play(int leftItem, int rightItem)

@@ -3,6 +3,7 @@
 #include "economy/offers/offers.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/core/time.h"
+#include "engine/text/amounts.h"
 #include "engine/text/delimited.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
@@ -95,7 +96,7 @@ static std::string struck(const std::string &words)
 
 static std::string worthOfPack(int diamonds)
 {
-    return struck(text("pvp_117") + " " + toText(diamonds)) + "\n" + struck(text("home_71"));
+    return struck(text("pvp_117") + " " + toText(diamonds) + " " + text("home_71"));
 }
 
 // A finer one every three levels.
@@ -216,15 +217,16 @@ void VipUnlockOffer::show(OfferCard &card, const Terms &terms)
 {
     const Offer &offer = Offers::of(Currencies::Diamond, terms.buyDiamondCount);
     card.show(offer);
-    // First what is paid for, then the gift that the level brings.
-    std::vector<GoodsInfo> goods =
-        VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
-    goods.insert(goods.begin(), offer.goods.front());
-    card.showGoods(goods);
-    const auto extra = card.object().find("Words/Gifts/Extra");
-    extra->setActive(goods.size() > 1);
-    extra->find("Bought")->get<Text>()->set(GoodsLook::of(goods.front().Type).name);
-    extra->find("Words")->get<Text>()->set(text("offers_level_gift", terms.vipLevel));
+    // What is paid for is written, and the gift that the level brings lies below.
+    const auto words = card.object().find("Words");
+    words->find("Bought")->setActive(true);
+    words->find("Bought/Diamonds")
+        ->get<Text>()
+        ->set(amountText(terms.buyDiamondCount) + " " + GoodsLook::of(Currencies::Diamond).name);
+    const auto gift = VipPacks::goodsToCome(VipTowerSys::GetVipInfo(terms.vipLevel).freeAwardList);
+    card.showGoods(gift);
+    words->find("Gifts/Extra")->setActive(!gift.empty());
+    words->find("Gifts/Extra")->get<Text>()->set(text("offers_level_gift", terms.vipLevel));
     card.setSold(VipTowerSys::VipLevel() >= terms.vipLevel);
 }
 
