@@ -4,7 +4,7 @@
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
-constexpr float Heavy = 1.1f; // a blow of more weight throws him off his feet, and dazes him; most have 1
+constexpr float Heavy = 1.1f;      // a blow of more weight throws him on his back; most have 1
 
 bool Passage::isFresh() const
 {
@@ -25,6 +25,13 @@ void Passage::reel(Vec3 push, float weight)
     blowAge = 0;
     if (!goesOn)
         fallAge = 0;
+    if (weight <= Heavy)
+        return;
+    if (!isThrown())
+        thrownAge = 0;
+    else if (thrownAge > Pose::Lands) // he lies there, and only bounces
+        thrownAge = Pose::Lands;
+    down = 1;
 }
 
 void Passage::watch(Vec3 point, float seconds)
@@ -46,7 +53,7 @@ void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
     at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
-    thrown = throwing = {}, bumpAge = landAge = 99, isSliding = false, aloft = down = 0;
+    thrown = throwing = {}, bumpAge = thrownAge = 99, down = 0;
     gapLength = 0;
     footing.leave();
 }
@@ -115,14 +122,16 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     shiver = {};
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds, since = seconds;
-    fallAge += seconds, blowAge += seconds, landAge += seconds;
+    fallAge += seconds, blowAge += seconds;
     shown = now;
     const Vec3 point = growWary(seconds) ? feared : watched;
-    const Vec3 toWatched{point.x - real.x, 0, point.z - real.z};
+    const bool isFlying = isThrown() && thrownAge < Pose::Lands; // his back goes first
+    const Vec3 toWatched = isFlying ? blow * -99 : Vec3(point.x - real.x, 0, point.z - real.z);
     const bool isBraking = shown.state == "Idle" && pace.length() > 2.5f * legs &&
                            blowAge > 1; // comes to a stand first, unless he was thrown there
-    const bool minds = seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
-                       (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation));
+    const bool minds =
+        isFlying || (seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
+                     (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation)));
     const Quat wanted = minds ? Quat::look(toWatched, Vec3::Up) : place.rotation;
     if (isBlow(shown.state) || legs <= 0) {
         heading = slerp(heading, wanted, partIn(seconds, 45));
@@ -139,7 +148,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
         leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
         if (raisesDust)
             raiseDust(speed / legs, change, legs, strode);
-        land(speed.length() / legs, legs, seconds, raisesDust);
+        fall(legs, seconds, raisesDust);
     } else {
         at = real;
     }
@@ -226,7 +235,9 @@ void Passage::fly(float legs, float seconds)
     const bool isPushed = dot(pace, normalized(blow)) > 5 * legs;
     if (blowAge < flies && !isPushed) // also from where the blow before has sent him
         throwing = (blow * (far * legs) - thrown) * friction;
-    throwing -= (throwing * friction + (blowAge > stays || isPushed ? thrown * home : Vec3{})) * step;
+    const bool isLying = isThrown() && thrownAge < Pose::Rises;
+    throwing -=
+        (throwing * friction + ((blowAge > stays && !isLying) || isPushed ? thrown * home : Vec3{})) * step;
     thrown += throwing * step;
     if ((thrown + beside).squared() < 0.01f)
         return;
@@ -245,26 +256,22 @@ void Passage::fly(float legs, float seconds)
     }
 }
 
-// He comes down where what has thrown him leaves him.
-void Passage::land(float speed, float legs, float seconds, bool raisesDust)
+// On his back, in a ring of dust.
+void Passage::fall(float legs, float seconds, bool raisesDust)
 {
-    constexpr float flies = 6, shortest = 0.18f;
-    const bool wasSliding = std::exchange(isSliding, blow.length() > Heavy && fallAge < 1 &&
-                                                         (speed > flies || fallAge < shortest));
-    aloft = lerp(aloft, isSliding ? 1.f : 0.f, partIn(seconds, 18));
+    const bool wasFlying = thrownAge < Pose::Lands;
+    thrownAge += seconds;
     if (!mindsOthers(shown.state)) // he is up at once
         down *= std::exp(-25 * seconds);
-    if (!wasSliding || isSliding)
+    if (!wasFlying || thrownAge < Pose::Lands || !isThrown() || !raisesDust)
         return;
-    landAge = 0, down = 1;
-    if (raisesDust)
-        for (const Vec3 out : {Vec3(1, 0, 1), Vec3(-1, 0, 1), Vec3(1, 0, -1), Vec3(-1, 0, -1)})
-            raisePuff(position() + out * (0.7f * legs), out * 2.5f, 1.1f);
+    for (const Vec3 out : {Vec3(1, 0, 1), Vec3(-1, 0, 1), Vec3(1, 0, -1), Vec3(-1, 0, -1)})
+        raisePuff(position() + out * (0.7f * legs), out * 2.5f, 1.1f);
 }
 
-bool Passage::isLying() const
+bool Passage::isThrown() const
 {
-    return down > 0.5f && landAge < Pose::Rises;
+    return down > 0.5f && thrownAge < Pose::Stands;
 }
 
 // Blows and wounds are there at once, and all others come gently.
@@ -284,31 +291,20 @@ void Passage::passInto(const Pose &wanted, float legs, float scale)
     seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
     felt = reeling(legs);
     const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
-    if (legs <= 0 || isDragged || isLying())
+    if (legs <= 0 || isDragged || (isThrown() && thrownAge < Pose::Rises))
         footing.leave();
     else
         footing.hold(felt, {at + thrown, turn, Vec3::One * scale}, legs, std::exchange(since, 0));
 }
 
 // How much of a blow is still felt: it is held for a moment, or nobody would see it.
-static float flinch(float age)
+static float leftOf(float age)
 {
     constexpr float hits = 0.04f, held = 0.24f, lasts = 0.75f;
     if (age < held)
         return std::min((age + 0.01f) / hits, 1.f) * (1 - 0.3f * age / held);
     const float part = std::min((age - held) / (lasts - held), 1.f), rest = 1 - part;
     return 0.7f * rest * std::cos(1.4f * Pi * part);
-}
-
-// To come to himself again, unless he runs on.
-void Passage::shakeHead(Pose &pose) const
-{
-    constexpr float begins = 0.75f, ends = 1.4f, turns = 3;
-    const float part = clamp((landAge - begins) / (ends - begins), 0, 1);
-    const float much = std::sin(Pi * part) * clamp(2 - shown.pace / 2, 0, 1);
-    pose.head += Vec3(10, 38 * std::sin(2 * Pi * turns * part), 0) * much;
-    if (much > 0.3f)
-        pose.mood = Mood::Shut;
 }
 
 // Whoever turns looks there first, his shoulders follow, then his hips; until then he stands on both feet.
@@ -338,18 +334,19 @@ void Passage::lean(Pose &pose) const
             pose.left.at += Vec3(0.4f, 0.5f, 0.2f) * braked;
 }
 
-void Passage::flyOff(Pose &pose) const
+// Who isn't thrown on his back leans away from a blow, hops, and springs back.
+void Passage::flinch(Pose &pose, float much) const
 {
     constexpr float steepest = 1.3f;
-    const float weight = blow.length(), left = flinch(blowAge);
+    const float weight = blow.length(), left = leftOf(blowAge) * much;
     const Vec3 way = turn.inverse() * blow, leaning = way / std::max(weight / steepest, 1.f);
-    const float folded = weight > Heavy ? clamp((0.12f - fallAge) / 0.06f, 0, 1) : 0; // over what struck him
-    const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1));
-    const float hop = (12 - 9 * pressed) * weight * std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1));
-    pose.travel.y += std::max(hop, (12 + 14 * std::sin(Pi * clamp(fallAge / 0.42f, 0, 1))) * aloft);
-    pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * ((aloft - 1.1f * folded) / std::max(weight, 1.f));
+    const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1)) * much;
+    const float hop = std::sin(Pi * clamp((fallAge - 0.03f) / 0.2f, 0, 1)) * much;
+    pose.travel.y += (12 - 9 * pressed) * weight * hop;
+    if (weight > Heavy)
+        pose.whole += Vec3(26 * way.z, 0, -26 * way.x) * (hop / weight);
     pose.squash += 0.12f * left * weight + 0.34f * flattened;
-    pose.body += Vec3(32 * leaning.z, 50 * leaning.x, -42 * leaning.x) * (left * (1 - 2.6f * folded));
+    pose.body += Vec3(32 * leaning.z, 50 * leaning.x, -42 * leaning.x) * left;
     const float lag = std::cos(Pi * clamp(fallAge / 0.18f, 0, 1)); // it stays behind, and is then thrown back
     pose.head -= Vec3(26 * leaning.z, 30 * leaning.x, -20 * leaning.x) * (left * lag);
     pose.hips += leaning * (8 * left) - Vec3::Up * (6 * left * leaning.length());
@@ -376,20 +373,15 @@ Pose Passage::reeling(float legs) const
                          wary);
     turnRound(pose);
     lean(pose);
-    if (fallAge > over && blowAge > over && landAge > over)
-        return pose;
-    const Pose before = pose;
-    flyOff(pose);
     const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
-    pose.body.x = lerp(before.body.x, pose.body.x, bends);
-    pose.head.x = lerp(before.head.x, pose.head.x, bends);
-    if (landAge < Pose::Stands)
-        pose = pose.fallen(landAge, down * bends);
-    if (shown.state == "Win" || shown.state == "Marvel") // all pain is forgotten
-        return pose;
-    if ((blowAge < hurts && blow != Vec3{}) || isLying())
-        pose.mood = Mood::Pained;
-    else if (blow.length() > Heavy && !isBlow(shown.state))
-        shakeHead(pose);
-    return pose;
+    const float falls = thrownAge < Pose::Stands ? down * bends : 0;
+    if (blowAge < over) {
+        const Pose before = pose;
+        flinch(pose, 1 - falls);
+        pose.body.x = lerp(before.body.x, pose.body.x, bends);
+        pose.head.x = lerp(before.head.x, pose.head.x, bends);
+        if (blowAge < hurts && blow != Vec3{} && shown.state != "Win" && shown.state != "Marvel")
+            pose.mood = Mood::Pained; // else all pain is forgotten
+    }
+    return falls > 0 ? pose.thrown(thrownAge, falls) : pose;
 }

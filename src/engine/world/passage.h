@@ -43,17 +43,16 @@ private:
     void begin(const Moment &now, const Place &place);
     void tread(float legs, float seconds);
     void fly(float legs, float seconds);
-    void land(float speed, float legs, float seconds, bool raisesDust);
+    void fall(float legs, float seconds, bool raisesDust);
     void leanInto(Vec3 change, float seconds);
     void raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore);
     void raisePuff(Vec3 at, Vec3 drift, float size);
     Pose reeling(float legs) const;
     void turnRound(Pose &pose) const;
     void lean(Pose &pose) const;
-    void flyOff(Pose &pose) const;
-    void shakeHead(Pose &pose) const;
+    void flinch(Pose &pose, float much) const;
     bool growWary(float seconds);
-    bool isLying() const;
+    bool isThrown() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false;
@@ -68,11 +67,10 @@ private:
     float pressed = 0;     // how much it came from above; below 0 from beneath
     Vec3 thrown, throwing; // how far it has sent him, and how fast
     Vec3 bump;             // the latest one against the edge of the ground
-    float bumpAge = 99, landAge = 99;
-    bool isSliding = false;           // as fast as if he flew
-    float aloft = 0;                  // how much he does
-    float down = 0;                   // 1: lies where he came down, until he gets up or has something to do
+    float bumpAge = 99;
+    float down = 0;                   // 1: was thrown on his back, and has nothing to do but to get up
     float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
+    float thrownAge = 99;             // since he was thrown on his back
     Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
     Vec3 shiver;                      // while all of it is held
     Quat turn, heading;               // the body follows the head

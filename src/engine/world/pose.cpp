@@ -656,27 +656,94 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
     return blend(*this, pose, much);
 }
 
-Pose Pose::fallen(float seconds, float much) const
+Pose Pose::thrown(float seconds, float much) const
 {
-    constexpr float lands = 0.06f, sits = 0.2f, pushes = 0.5f, kneels = 0.72f;
-    constexpr Vec3 seated{0, -20, 2};
-    constexpr Hand flung{{1, 0.5f, 0.2f}, {-20, 0, -75}}, onLap{{0.75f, -0.6f, 0.5f}, {78, 0, -40}},
-        behind{{0.75f, -0.75f, -0.35f}}, planted{{0.8f, -1, 0.1f}}, onKnee{{0.3f, -0.6f, 0.7f}};
-    const Pose rolling{flung, flung, {-80, 0, 0}, {20, 0, 0}, seated, {0.2f, 1, 0.7f}, {0.25f, 0.7f, 0.85f}};
-    const Pose sitting{
-        onLap, behind, {-26, 0, 0}, {-4, 0, 0}, seated, {0.25f, 0.1f, 0.95f}, {0.35f, 0.1f, 0.8f}};
-    const Pose pushing{Ready,         planted,         {30, -20, 34},   {-20, 10, -20},
-                       {-6, -15, -2}, {0.3f, 0, 0.5f}, {0.3f, 0, -0.3f}};
-    const Pose kneeling{
-        Ready, onKnee, {38, 10, 0}, {-36, -8, 0}, {0, -11, 0}, {0.25f, 0, 0.45f}, {0.25f, 0, -0.4f}};
-    Pose pose = blend(rolling, sitting, ease(0.12f, sits + 0.03f, seconds));
-    pose = blend(pose, pushing, ease(Rises - 0.04f, pushes, seconds));
-    pose = blend(pose, kneeling, ease(pushes + 0.08f, kneels, seconds));
-    pose.travel.y += 23 * arc(lands, sits, seconds);
-    pose.squash += 0.25f * arc(0, 0.1f, seconds) + 0.15f * arc(sits, sits + 0.1f, seconds);
-    pose = blend(*this, pose, much * (ease(0, lands, seconds) - ease(kneels, Stands, seconds)));
-    pose.mood = mood;
-    return pose;
+    constexpr float bounces = Lands + 0.18f;
+    const struct Key {
+        float when;
+        Pose pose;
+    } keys[] = {
+        {-0.03f, *this},
+        {0.015f, // his chest and head go first
+         {{{0.75f, 0.1f, 0.85f}, {25, 0, -25}},
+          {{0.6f, 0.15f, 0.95f}},
+          {-36, 0, 0},
+          {-26, 0, 0},
+          {0, -3, -9},
+          {0.12f, 0.05f, 0.4f},
+          {0.2f, 0, 0.1f}}},
+        {0.16f, // and pull the rest along
+         {{{0.75f, 0.45f, 0.8f}, {32, 0, -38}},
+          {{0.65f, 0.5f, 0.85f}},
+          {-50, 0, 0},
+          {-4, 0, 0},
+          {0, -8, -6},
+          {0.2f, 0.45f, 0.95f},
+          {0.25f, 0.2f, 0.75f}}},
+        {Lands,
+         {{{0.9f, 0.4f, 0.6f}, {38, 0, -55}},
+          {{0.9f, 0.45f, 0.5f}},
+          {-58, 0, 0},
+          {10, 0, 0},
+          {0, -17, -1},
+          {0.25f, 0.7f, 0.95f},
+          {0.25f, 0.5f, 0.95f}}},
+        {Lands + 0.09f, // rolls over his back
+         {{{1, 0.15f, 0.4f}, {42, 0, -68}},
+          {{1, 0.2f, 0.1f}},
+          {-72, 0, 0},
+          {28, 0, 0},
+          {0, -20, 2},
+          {0.2f, 1.05f, 0.7f},
+          {0.25f, 0.8f, 0.85f}}},
+        {Lands + 0.24f, // sits
+         {{{0.95f, -0.4f, 0.45f}, {44, 0, -58}},
+          {{0.8f, -0.7f, -0.3f}},
+          {-22, 0, 0},
+          {4, 0, 0},
+          {0, -20, 2},
+          {0.25f, 0.1f, 0.95f},
+          {0.35f, 0.1f, 0.8f}}},
+        {Rises - 0.08f,
+         {{{0.9f, -0.4f, 0.5f}, {34, 0, -48}},
+          {{0.85f, -0.9f, -0.1f}},
+          {-8, -8, 10},
+          {2, 0, -6},
+          {0, -20, 2},
+          {0.25f, 0.05f, 0.75f},
+          {0.35f, 0.05f, 0.5f}}},
+        {Rises + 0.12f, // his weight on one hand
+         {{{0.8f, -0.25f, 0.55f}, {4, 0, -26}},
+          {{0.8f, -1, 0.1f}},
+          {30, -16, 26},
+          {-22, 8, -16},
+          {-5, -13, -2},
+          {0.3f, 0, 0.45f},
+          {0.3f, 0, -0.3f}}},
+        {Stands, *this},
+        {Stands + 0.1f, *this},
+    };
+    // One curve through all of them, or each limb would stop at each.
+    size_t next = 2;
+    while (next + 2 < std::size(keys) && seconds > keys[next].when)
+        ++next;
+    const Key *at = keys + next - 1;
+    const float length = at[1].when - at[0].when, part = clamp((seconds - at[0].when) / length, 0, 1),
+                rest = 1 - part;
+    Pose pose =
+        at[0]
+            .pose.moved(at[1].pose.gapFrom(at[0].pose), part * part * (3 - 2 * part))
+            .moved(at[1].pose.gapFrom(at[-1].pose), part * rest * rest * length / (at[1].when - at[-1].when))
+            .moved(at[2].pose.gapFrom(at[0].pose), -part * part * rest * length / (at[2].when - at[0].when));
+    pose.travel.y += 30 * arc(0, Lands, seconds) + 10 * arc(Lands + 0.02f, bounces, seconds);
+    pose.squash +=
+        0.2f * arc(Lands - 0.02f, Lands + 0.08f, seconds) + 0.1f * arc(bounces, bounces + 0.1f, seconds);
+    // To come to himself again.
+    constexpr float shakes = Lands + 0.14f, turns = 2;
+    const float shaking = clamp((seconds - shakes) / (Rises - shakes), 0, 1);
+    pose.head.y += 40 * wave(shaking * turns) * arc(-0.2f, 1.2f, shaking);
+    pose.mood = shaking <= 0 ? Mood::Pained : shaking < 1 ? Mood::Shut : mood;
+    return blend(*this, pose, much);
 }
 
 Vec3 Pose::wayOfBlow(const Moment &moment, Style style)

@@ -62,10 +62,10 @@ struct Pose {
     // Of who sees that a blow will land where he stands, from that side: he starts, glances at the ground,
     // and then treads from foot to foot, ready to leap away.
     Pose wary(Vec3 from, float seconds, float much) const;
-    // Of who was thrown on his back and has come down so long ago: he bounces, sits there, pushes himself up
-    // with a hand, and rises. Until he rises his feet carry nothing.
-    Pose fallen(float seconds, float much) const;
-    static constexpr float Rises = 0.4f, Stands = 0.88f;
+    // Of who was thrown on his back so long ago: he recoils, flies, lands with a bounce, sits there, pushes
+    // himself up with a hand, and stands. Until he rises his feet carry nothing.
+    Pose thrown(float seconds, float much) const;
+    static constexpr float Lands = 0.32f, Rises = 0.86f, Stands = 1.22f;
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.
     Pose gapFrom(const Pose &other) const;
