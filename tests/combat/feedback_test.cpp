@@ -35,7 +35,7 @@ TEST_F(Feedback, numbersOfOneMomentStandBesideEachOther)
     std::set<float> places;
     for (const DamageNum *number : Scene::findAll<DamageNum>())
         places.insert(number->object().position().x);
-    EXPECT_EQ(places, (std::set<float>{-64, 0, 64}));
+    EXPECT_EQ(places, (std::set<float>{-86, 0, 86}));
 }
 
 TEST_F(Feedback, soundsOverlapAndSpareSourcesGo)

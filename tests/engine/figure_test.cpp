@@ -399,7 +399,7 @@ TEST(Figures, AMarkFadesWhereItLiesAsItsRunnerGetsOn)
     ASSERT_EQ(sight.marks.size(), 1u);
     EXPECT_EQ(sight.marks[0].center, Vec3());
     EXPECT_FLOAT_EQ(sight.marks[0].radius, 40);
-    EXPECT_NEAR(sight.marks[0].color.a, lane.material.color.a * 0.875f, 1);
+    EXPECT_FLOAT_EQ(sight.marks[0].passed, 0.25f);
 }
 
 TEST(Figures, WhoIsAskedToIsSeenBesideHisPlaceAndComesBack)

@@ -210,9 +210,8 @@ void GroundMark::show(Sight &sight, const Place &) const
     const Place &place = object().world();
     const Vec3 ahead = place.rotation * Vec3::Forward;
     const Color color = Dye::of(*this);
-    sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing,
-                           color.withAlpha(float(color.a) / 255 * (1 - passed / 2)), Vec3::Up, ahead,
-                           breadth > 0 ? 90 : angle, breadth * place.scale.x, true});
+    sight.marks.push_back({place.position, radius * grown * place.scale.x, filled, isRing, color, Vec3::Up,
+                           ahead, breadth > 0 ? 90 : angle, breadth * place.scale.x, true, passed});
 }
 
 void Decal::show(Sight &sight, const Place &) const

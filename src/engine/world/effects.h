@@ -95,8 +95,7 @@ public:
     float angle = 180; // less makes a sector: degrees to either side of where its object looks
     float breadth = 0; // above 0 it is a lane ahead, so wide to either side
     float grown = 1;   // how much of the radius is seen; what it covers is whole at once
-    float passed =
-        0; // how much of it its runner has behind him: so far it has paled, but it warns to the end
+    float passed = 0;  // of a lane: how much of it its runner has behind him, where it has paled
     bool covers(Vec3 point, float body = 0) const; // also one who only touches it
     void show(Sight &sight, const Place &toEye) const override;
     FIELDS(isRing, radius, filled, angle, breadth)

@@ -36,10 +36,12 @@ static const Outfit &ofDoubles()
     return outfit;
 }
 
-// A white glow is a flash: it lights up the colours themselves, or all of them would turn grey.
-static bool isFlash(const Material &material)
+// A white glow is a flash: it lights up the colours themselves, or all of them would turn grey. So much of a
+// whole one it is.
+static float flashOf(const Material &material)
 {
-    return material.glow > 0 && material.color == Color();
+    constexpr float whole = 0.35f;
+    return material.color == Color() ? std::min(material.glow / whole, 1.f) : 0;
 }
 
 static Color litUp(Color own)
@@ -53,8 +55,8 @@ static Color litUp(Color own)
 // The material's colour over a shape's own: the more it glows, the less is left of that.
 static Color underMaterial(Color own, const Material &material)
 {
-    if (isFlash(material))
-        return towards(litUp(own), material.color, material.glow);
+    if (const float flash = flashOf(material); flash > 0)
+        return towards(towards(own, litUp(own), flash), material.color, material.glow);
     const Color over = material.color;
     const auto times = [](int a, int b) { return uint8_t(a * b / 255); };
     return towards({times(own.r, over.r), times(own.g, over.g), times(own.b, over.b), times(own.a, over.a)},
@@ -80,7 +82,7 @@ Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &tint) co
     const bool burns = isFoe && tint.source == Tint::Eyes;
     // A little light of their own keeps figures clear of the ground, however dark the place.
     const float glow =
-        std::max({burns ? 1 : shape.glow, isFlash(material) ? 0.8f : material.glow * 0.7f, 0.3f});
+        std::max({burns ? 1 : shape.glow, 0.8f * flashOf(material), material.glow * 0.7f, 0.3f});
     Color color = colorOf(tint, shape.glow >= 1);
     if (shape.stuff == Sight::Stuff::Blush)
         color = towards(color, colorOf({Tint::Skin, {}}), 0.45f);

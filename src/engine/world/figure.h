@@ -40,6 +40,7 @@ public:
     bool isReeling() const { return passage.isReeling(); }
     void watch(Vec3 point) { passage.watch(point); }
     void beware(Vec3 of) { passage.beware(of); }
+    void guard() { passage.guard(); }
     // While all else is slow he acts in real time: turns to whom he has beaten, if there is somebody to be
     // seen, and then cheers towards the viewer.
     void triumph(std::optional<Vec3> over, Vec3 viewer);

@@ -44,6 +44,11 @@ void Passage::beware(Vec3 of)
     feared = of, fearedAt = Time::sinceStart;
 }
 
+void Passage::guard()
+{
+    guardedAt = Time::sinceStart;
+}
+
 void Passage::stepAside(Vec3 by)
 {
     wantedBeside = by, asideAt = Time::sinceStart;
@@ -116,7 +121,7 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     if (seenAt > heldFrom && seenAt < heldUntil) {
         isHeld = true;
         if (blowAge < 0.1f) // who was struck
-            shiver = turn * Vec3::Right * (0.12f * legs * float(std::sin(seenAt * 130)));
+            shiver = cross(Vec3::Up, normalized(blow)) * (0.12f * legs * float(std::sin(seenAt * 130)));
         return;
     }
     shiver = {};
@@ -157,8 +162,11 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
 // Only who has nothing else to do.
 bool Passage::growWary(float seconds)
 {
-    const bool fears = seenAt - fearedAt < OutOfSight && shown.state == "Idle" && !isReeling();
+    const bool isFree = shown.state == "Idle" && !isReeling(),
+               fears = seenAt - fearedAt < OutOfSight && isFree,
+               guards = seenAt - guardedAt < OutOfSight && isFree && !fears;
     wary = lerp(wary, fears ? 1.f : 0.f, partIn(seconds, 11));
+    guarded = lerp(guarded, guards ? 1.f : 0.f, partIn(seconds, 9));
     waryFor = wary > 0.02f ? waryFor + seconds : 0;
     return fears;
 }
@@ -197,14 +205,15 @@ void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
         if (shown.state.find("Attack") != std::string::npos) // a step into a blow
             return;
         const Vec3 back = normalized(change) * -1.f;
-        const float broad = isBlow(shown.state) ? 2.2f : 1; // a charge ends in a skid
+        const float broad = isBlow(shown.state) ? 2.2f : 1; // a charge begins with a burst and ends in a skid
         for (const float side : {-1.f, 0.f, 1.f})
             raisePuff(at + (back * (0.5f * legs) + aside * (1.6f * side)) * broad,
-                      (back * (2.4f - std::abs(side)) + aside * side) * broad, 0.85f - 0.2f * std::abs(side));
+                      (back * (2.4f - std::abs(side)) + aside * side) * broad,
+                      (0.85f - 0.2f * std::abs(side)) * std::min(broad, 1.7f));
     } else if (const float step = std::floor(2 * strides);
                shown.pace > run && step != std::floor(2 * strodeBefore)) {
         const float side = std::fmod(step, 2.f) == 0 ? 1.f : -1.f;
-        raisePuff(at + aside * side, turn * Vec3::Forward * -0.8f, 0.55f);
+        raisePuff(at + aside * side, turn * Vec3::Forward * -0.8f, isBlow(shown.state) ? 1.3f : 0.55f);
     }
 }
 
@@ -368,18 +377,27 @@ Pose Passage::reeling(float legs) const
     Pose pose = seen;
     if (shown.state == "Dead")
         return pose;
+    if (guarded > 0.02f)
+        pose = pose.guarded(float(seenAt), guarded);
     if (wary > 0.02f)
         pose = pose.wary(turn.inverse() * normalized(Vec3(feared.x - real.x, 0, feared.z - real.z)), waryFor,
                          wary);
     turnRound(pose);
     lean(pose);
     const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
-    const float falls = thrownAge < Pose::Stands ? down * bends : 0;
+    const bool isLow = legs < 20;
+    const float falls = isLow || thrownAge > Pose::Stands ? 0 : down;
     if (blowAge < over) {
         const Pose before = pose;
         flinch(pose, 1 - falls);
         pose.body.x = lerp(before.body.x, pose.body.x, bends);
         pose.head.x = lerp(before.head.x, pose.head.x, bends);
+        if (isLow && shown.state.find("Hurt") != std::string::npos) {
+            // It is flattened where it stands, or it would seem to hang over its shadow.
+            for (float *way : {&pose.body.x, &pose.head.x, &pose.hips.z, &pose.travel.y, &pose.travel.z})
+                *way *= 0.25f;
+            pose.squash = std::min(pose.squash + 0.3f * leftOf(blowAge), 0.42f);
+        }
         if (blowAge < hurts && blow != Vec3{} && shown.state != "Win" && shown.state != "Marvel")
             pose.mood = Mood::Pained; // else all pain is forgotten
     }

@@ -23,6 +23,7 @@ public:
     // when he is hurt.
     void watch(Vec3 point, float seconds = 0);
     void beware(Vec3 of);    // in this frame he sees from where he will be struck
+    void guard();            // in this frame a foe is near
     void stepAside(Vec3 by); // in this frame, to be seen
 
     // Dust from under the feet of who runs, sets out or brakes.
@@ -75,7 +76,7 @@ private:
     Vec3 shiver;                      // while all of it is held
     Quat turn, heading;               // the body follows the head
     float strides = 0;
-    std::array<Puff, 8> puffs;
+    std::array<Puff, 12> puffs;
     size_t latestPuff = 0;
     double kickedAt = -99;
     Vec3 watched;
@@ -83,6 +84,8 @@ private:
     Vec3 feared;
     double fearedAt = -99;
     float wary = 0, waryFor = 0; // how much, and seconds
+    double guardedAt = -99;
+    float guarded = 0; // how much
     Vec3 wantedBeside, beside;
     double asideAt = -99;
 };

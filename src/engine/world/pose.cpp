@@ -442,8 +442,9 @@ void ram(Pose &pose, const Moment &now)
     running.right = blend(running, {.right = Stabbing}, 0.5f + 0.5f * snap).right;
     running.left = blend(running, {.left = Stabbing}, 0.5f - 0.5f * snap).left;
     const float steps = now.part * 11;
-    running.rightFoot = {0.1f, std::max(0.f, 0.9f * wave(steps)), 0.6f * wave(steps, 0.25f)};
-    running.leftFoot = {0.1f, std::max(0.f, -0.9f * wave(steps)), -0.6f * wave(steps, 0.25f)};
+    running.rightFoot = {0.2f, std::max(0.f, 1.1f * wave(steps)), 1.2f * wave(steps, 0.25f)};
+    running.leftFoot = {0.2f, std::max(0.f, -1.1f * wave(steps)), -1.2f * wave(steps, 0.25f)};
+    running.body.z = 15 * wave(steps), running.travel.y = 7 * std::abs(wave(steps));
     running.squash = 0.14f;
     pose = blend(pose, running, runs);
 
@@ -656,6 +657,20 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
     return blend(*this, pose, much);
 }
 
+Pose Pose::guarded(float seconds, float much) const
+{
+    const float step = wave(seconds * 0.9f), bob = wave(seconds * 1.8f);
+    Pose pose = *this;
+    pose.body += Vec3(12 + 4 * bob, 14 + 14 * step, 9 * step);
+    pose.head += Vec3(-7, -6 - 4 * step, -4 * step);
+    pose.hips += Vec3(9 * step, -6 + 3 * bob, 4 * step);
+    pose.right.at += Vec3(-0.1f, 0.15f + 0.12f * bob, 0.3f), pose.right.grip += Vec3(24 + 8 * step, 0, 0);
+    pose.left.at = lerp(pose.left.at, Vec3(0.4f, -0.15f - 0.1f * bob, 0.75f), 0.8f);
+    pose.rightFoot += Vec3(0.2f, 0.3f * std::max(0.f, -step - 0.5f), -0.25f);
+    pose.leftFoot += Vec3(0.15f, 0.3f * std::max(0.f, step - 0.5f), 0.35f);
+    return blend(*this, pose, much);
+}
+
 Pose Pose::thrown(float seconds, float much) const
 {
     constexpr float bounces = Lands + 0.18f;
@@ -735,7 +750,7 @@ Pose Pose::thrown(float seconds, float much) const
             .pose.moved(at[1].pose.gapFrom(at[0].pose), part * part * (3 - 2 * part))
             .moved(at[1].pose.gapFrom(at[-1].pose), part * rest * rest * length / (at[1].when - at[-1].when))
             .moved(at[2].pose.gapFrom(at[0].pose), -part * part * rest * length / (at[2].when - at[0].when));
-    pose.travel.y += 30 * arc(0, Lands, seconds) + 10 * arc(Lands + 0.02f, bounces, seconds);
+    pose.travel.y += 30 * arc(0, Lands, seconds) + 13 * arc(Lands + 0.02f, bounces, seconds);
     pose.squash +=
         0.2f * arc(Lands - 0.02f, Lands + 0.08f, seconds) + 0.1f * arc(bounces, bounces + 0.1f, seconds);
     // To come to himself again.

@@ -62,6 +62,8 @@ struct Pose {
     // Of who sees that a blow will land where he stands, from that side: he starts, glances at the ground,
     // and then treads from foot to foot, ready to leap away.
     Pose wary(Vec3 from, float seconds, float much) const;
+    // Of who has a foe near: low behind his weapon, he shifts from foot to foot.
+    Pose guarded(float seconds, float much) const;
     // Of who was thrown on his back so long ago: he recoils, flies, lands with a bounce, sits there, pushes
     // himself up with a hand, and stands. Until he rises his feet carry nothing.
     Pose thrown(float seconds, float much) const;

@@ -727,6 +727,7 @@ Span within(float radius, Span row, Vec3 first, float pixelsPerMetre)
     const Vec3 center = seen(mark.center), normal = toEye * mark.normal;
     const float below = dot(center, normal), size = 1 / mark.radius;
     const float line = std::min(0.12f, 1.5f / mark.radius); // of a ring, in parts of its radius
+    constexpr float fades = 6, left = 0.12f;                // behind who runs along it
     const Pixels color = toPixels(every(toRgb(mark.color)));
     const float alpha = float(mark.color.a) / 255;
     // While it fills, the front of that is bright.
@@ -763,6 +764,8 @@ Span within(float radius, Span row, Vec3 first, float pixelsPerMetre)
             if (mark.breadth > 0)
                 inside = smaller(inside, (mark.breadth - absolute(dot(from, aside))) * size);
             Floats strength = held(inside * sharp, 0, 1);
+            if (mark.passed > 0)
+                strength *= held((dot(from, ahead) * size - mark.passed) * (mark.radius / fades), left, 1);
             if (mark.isRing)
                 strength *= larger(held((mark.filled - out) * sharp, 0, 1) * 0.4f,
                                    held((line - inside) * sharp, 0, 1));

@@ -112,6 +112,7 @@ struct Sight : Viewpoint {
         float angle = 180;    // of a sector, to either side of `ahead`
         float breadth = 0;    // of a lane, to either side of `ahead`
         bool isLevel = false; // not on what rises from the ground or lies lower, such as grass beyond a fence
+        float passed = 0;     // of a lane: how much of it somebody has behind him, where it has paled
         friend bool operator==(const Mark &, const Mark &) = default;
     };
     struct Shadow { // of a limb from a to b, or of a straight thing with corners

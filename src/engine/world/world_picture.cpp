@@ -84,7 +84,8 @@ static bool liesOn(Vec3 point, const Sight::Mark &mark)
     const Vec3 way = point - mark.center, level{way.x, 0, way.z};
     return way.y < low && level.length() < mark.radius &&
            (mark.angle >= 180 || angleBetween(mark.ahead, level) < mark.angle) &&
-           (mark.breadth <= 0 || cross(mark.ahead, level).length() < mark.breadth);
+           (mark.breadth <= 0 || (cross(mark.ahead, level).length() < mark.breadth &&
+                                  dot(mark.ahead, level) > mark.passed * mark.radius));
 }
 
 // Nor may the lights that play over marked ground.

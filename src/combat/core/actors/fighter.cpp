@@ -273,9 +273,11 @@ void Fighter::transMaterial()
 }
 
 // In real time, or who strikes the last blow would keep the tint of the one before through the slow motion.
-Routine Fighter::flashFor(float time)
+Routine Fighter::flashFor(float time, float strength)
 {
-    wear(roleInfo->flashMaterial);
+    Material flash = roleInfo->flashMaterial;
+    flash.glow *= strength;
+    wear(flash);
     co_await unscaledSeconds(time);
     wearPresentMaterial();
 }

@@ -76,7 +76,7 @@ protected:
     void testGround();
     float accelerate(); // by gravity; the way that this frame covers
     void rise(Vec3 way);
-    Routine flashFor(float time);
+    Routine flashFor(float time, float strength = 1);
     void endTransformedLooks();
     void soundSteps(const char *sound, float volume);
     void showHeadBar();

@@ -253,6 +253,8 @@ void Player::placeMarks()
     if (!goal || !figure)
         return;
     figure->watch(goal->position() + Figure::asideOf(goal->getBelow<Figure>())); // his blows go there, too
+    if (constexpr float near = 30; goal->get<Enemy>() && distance(goal->position(), position()) < near)
+        figure->guard();
 }
 
 void Player::react(combat::Reaction reaction)
@@ -433,11 +435,12 @@ void Player::RobotCloseUI()
 // --- What it shows
 
 // Of a quick series the first blow alone lights him up, or he would flicker.
-void Player::flash()
+void Player::flashAt(float lost)
 {
+    constexpr float least = 0.15f, whole = 0.03f; // of his health
     const Figure *figure = this->figure();
     if (!figure || !figure->isReeling())
-        start(flashFor(0.13f));
+        start(flashFor(0.13f, clamp(lost / whole, least, 1)));
 }
 
 void Player::showHp()

@@ -84,7 +84,8 @@ public:
     void showRobotButtons() const;
 
     // Looks
-    void flash() override;
+    void flash() override { flashAt(1); }
+    void flashAt(float lost); // the more of his health a blow took, the brighter
     void showBlood(bool isshow);
 
     void shown() override;

@@ -320,12 +320,13 @@ void loseOutsideGuide(Player &hero, float damage)
         lose(hero, damage);
 }
 
-// False when it was dodged.
-bool damageHero(Player &hero, const Exchange &exchange, const AttackParam &hit, const ConditionData *data)
+// What he would lose by it; none when it was dodged.
+std::optional<float> damageHero(Player &hero, const Exchange &exchange, const AttackParam &hit,
+                                const ConditionData *data)
 {
     const Outcome outcome = rollOutcome(exchange, dodgeCap);
     if (outcome == Outcome::Dodged)
-        return false;
+        return {};
     float damage = multiplierOf(outcome, exchange) * landedIn(exchange, hit);
     if (isPvpLevel())
         damage *= pvpFactor(*exchange.attacker.roleInfo, *hero.roleInfo);
@@ -341,7 +342,7 @@ bool damageHero(Player &hero, const Exchange &exchange, const AttackParam &hit, 
         firePassives(Occasion::StruckCritically, exchange);
         firePassives(Occasion::StrikingCritically, exchange);
     }
-    return true;
+    return damage;
 }
 
 void showHurtEffect(Player &hero, const Ref<Object> &effect)
@@ -413,13 +414,13 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
 
     if (atcker)
         beginExchange({*atcker, *this, attackParam.damage});
+    std::optional<float> damage = PvPManager::paced(attackParam.damage);
     if (isLevel(LevelType::TestMod)) {
         // Only for show
     } else if (!atcker) { // a hazard of the scene
-        const float damage = PvPManager::paced(attackParam.damage);
-        loseOutsideGuide(*this, damage);
-        showDamageNum(shownAmount(damage), Number::Damage);
-    } else if (!damageHero(*this, {*atcker, *this, attackParam.damage}, attackParam, data)) {
+        loseOutsideGuide(*this, *damage);
+        showDamageNum(shownAmount(*damage), Number::Damage);
+    } else if (damage = damageHero(*this, {*atcker, *this, attackParam.damage}, attackParam, data); !damage) {
         return;
     }
     showHurtEffect(*this, hurtEffect);
@@ -428,7 +429,7 @@ void Player::ReceiveAttack(const AttackParam &attackParam, RoleBase *atcker, con
     if (roleInfo->curHp <= 0)
         return react(Reaction::Dead);
     fireDamageStages(*this, DamageStages::OfHero);
-    flash();
+    flashAt(*damage / roleInfo->HP);
     feelBlow(*this, atcker, attackParam);
     if (flinches(*this, attackParam.hurtType)) {
         AddForce(attackParam.force, false);

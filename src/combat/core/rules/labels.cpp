@@ -54,10 +54,11 @@ void DamageNum::hidden()
 
 DamageNum::Words DamageNum::words() const
 {
-    constexpr float usual = 26, letter = 0.6f; // of the height
+    constexpr float usual = 26, letter = 0.6f, popsUp = 1.35f, narrowest = 86, apart = 1.3f;
     const Vec3 place = object().children().empty() ? object().position() : object().child(0)->position();
-    const float height = NumText ? NumText->fontSize() : usual;
-    return {place, {NumText ? std::max(64.f, height * letter * float(NumText->text().size())) : 64, height}};
+    const float height = popsUp * (NumText ? NumText->fontSize() : usual);
+    const float letters = NumText ? float(NumText->text().size()) : 0;
+    return {place, {std::max(narrowest, height * letter * letters), apart * height}};
 }
 
 // All rise at the same pace, so one that begins clear of the others stays so.
@@ -69,9 +70,11 @@ void DamageNum::keepClear()
     const Vec3 start = object().position();
     const Vec2 size = words().size;
     std::vector<Words> taken;
-    labels.each([&](const DamageNum &other) {
-        if (&other != this)
-            taken.push_back(other.words());
+    labels.each([&](DamageNum &other) {
+        if (&other == this)
+            return;
+        other.stayOverHead(); // which may fly off just now
+        taken.push_back(other.words());
     });
     const auto shift = [size](Vec3 step) { return Vec3{step.x * size.x, step.y * size.y, 0}; };
     const auto isFree = [&](Vec3 step) {
@@ -105,6 +108,11 @@ void DamageNum::frame()
     if (combat::gameState() == GameState::Win)
         object().setLocalScale(Vec3::One *
                                std::max(0.f, object().localScale().x - Time::unscaledDelta / lasts));
+    stayOverHead();
+}
+
+void DamageNum::stayOverHead()
+{
     if (combat::isRunning() && headtarget && headtarget->isShown())
         follow();
 }

@@ -26,6 +26,7 @@ public:
 private:
     void keepClear();
     void follow();
+    void stayOverHead();
     struct Words {
         Vec3 place; // where they have risen to
         Vec2 size;
