@@ -23,6 +23,7 @@ public:
 class Landscape final : public Component {
 public:
     Material floor, border, bridge; // where one walks
+    Material inlay;                 // of the star in each yard's middle
     Material verge, cliff, foam;    // around that, and down to the sea
     float seaLevel = -4;
     // For each purpose the pieces from which one is drawn.
@@ -39,7 +40,7 @@ public:
     void created() override;
     void frame() override;
     void destroyed() override;
-    FIELDS(floor, border, bridge, verge, cliff, foam, seaLevel, fence, lamps, low, tall, litter, afloat, afar,
+    FIELDS(floor, border, bridge, inlay, verge, cliff, foam, seaLevel, fence, lamps, low, tall, litter, afloat, afar,
            obstacles, hazard, gate, finale)
 
 private:

@@ -35,7 +35,8 @@ void readIcons(const std::string &path, IconRows &rows)
         return Mistakes::report(path + " is no XML");
     for (const pugi::xml_node row : file.first_child().children("icon")) {
         const auto said = [row](const char *name) { return std::string(row.attribute(name).value()); };
-        Icon icon{said("sign"), said("on"), said("badge"), said("print"), {}, row.attribute("turn").as_float()};
+        Icon icon{said("sign"),  said("on"), said("badge"),
+                  said("print"), {},         row.attribute("turn").as_float()};
         if (row.attribute("color") && !parseField(said("color"), icon.color.emplace()))
             Mistakes::report(path + ": " + said("color") + " is no colour");
         const bool hasGround = icon.on == "tile" || icon.on == "disc" || icon.on == "card";
@@ -191,7 +192,8 @@ private:
             return placed(isLarge ? Vec2{78, 31} : Vec2{77, 23}, isLarge ? 42 : 48, 0,
                           [&] { IconArtist(painter, isLarge, kept).draw(*icon); });
         TextStyle style = lettersOf(isLarge ? 27 : 38);
-        const float high = style.size * 1.16f, wide = std::max(high, preferredSize(name, style).x + high * 0.4f);
+        const float high = style.size * 1.16f,
+                    wide = std::max(high, preferredSize(name, style).x + high * 0.4f);
         const Rect plate{98 - wide, 3, wide, high};
         painter.box(plate, {high / 2, {Color::hex(0x3E6CC8), Color::hex(0x24448E)}, 3, IconInk});
         painter.text(TextLayout(name, plate, style), {1, IconInk, 2});

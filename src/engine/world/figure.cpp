@@ -17,7 +17,7 @@ static constexpr Color FoeEyes = Color::hex(0xFF4A3D), FoeEdge = Color::hex(0xFF
 static Color asShadow(Color own, bool isSkin)
 {
     if (isSkin)
-        return towards(own, Color::hex(0x8C58E6), 0.72f);
+        return towards(own, Color::hex(0xA474F4), 0.72f);
     const auto [low, high] = std::minmax({own.r, own.g, own.b});
     const float pale = float(low) / std::max(float(high), 1.f), white = pale * pale;
     const int mean = (own.r + own.g + own.b) / 3;
@@ -80,9 +80,11 @@ Color Figure::colorOf(const Tint &tint, bool shines) const
 Sight::Surface Figure::surfaceOf(const Piece::Shape &shape, const Tint &tint) const
 {
     const bool burns = isFoe && tint.source == Tint::Eyes;
-    // A little light of their own keeps figures clear of the ground, however dark the place.
+    // A little light of their own keeps figures clear of the ground, however dark the place; foes wear dark
+    // colours.
+    const float least = isFoe ? 0.42f : 0.3f;
     const float glow =
-        std::max({burns ? 1 : shape.glow, 0.8f * flashOf(material), material.glow * 0.7f, 0.3f});
+        std::max({burns ? 1 : shape.glow, 0.8f * flashOf(material), material.glow * 0.7f, least});
     Color color = colorOf(tint, shape.glow >= 1);
     if (shape.stuff == Sight::Stuff::Blush)
         color = towards(color, colorOf({Tint::Skin, {}}), 0.45f);

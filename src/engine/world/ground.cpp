@@ -22,10 +22,14 @@ static float rows(float x, float y, int along, int up, float width, float height
     return stones(std::fmod(x * float(along) + shift, float(along)), y * float(up), width, height);
 }
 
+// Worn smooth and pale where many have walked.
 static float slabs(float x, float y)
 {
-    return rows(x, y, 4, 6, 2, 1.33f) * (0.93f + 0.07f * noise(x * 64, y * 64, 64)) *
-           (0.84f + 0.16f * noise(x * 6, y * 6, 6));
+    const float worn =
+        smooth(0.42f, 0.62f, noise(x * 3 + 1, y * 3 + 1, 3) * 0.8f + noise(x * 12, y * 12, 12) * 0.2f);
+    const float stones = rows(x, y, 4, 6, 2, 1.33f);
+    return (stones + (0.97f - stones) * 0.45f * worn) * (0.93f + 0.07f * noise(x * 64, y * 64, 64)) *
+           (0.8f + 0.2f * std::max(worn, noise(x * 6, y * 6, 6)));
 }
 
 static float bricks(float x, float y)
