@@ -3,7 +3,7 @@
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
-#include "engine/text/numbers.h"
+#include "engine/text/amounts.h"
 #include "framework/text/text.h"
 #include <algorithm>
 
@@ -41,5 +41,5 @@ std::string GoodsLook::named(int id, int64_t count)
     std::string name = of(id).name;
     if (const auto skin = id > 5100 ? DataManager::Roles.find(id) : nullptr)
         name = text("skin_of_hero", name, skin->LBackIcon());
-    return count > 1 ? name + " ×" + toText(count) : name;
+    return count > 1 ? name + " ×" + amountText(count) : name;
 }

@@ -9,6 +9,7 @@
 #include "engine/text/amounts.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/layout.h"
+#include "engine/world/pose.h"
 #include "framework/text/compent_language_set.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/roster.h"
@@ -58,6 +59,7 @@ void OfferCard::showHeroes(const std::vector<int> &ids)
         return;
     Figures->fill<ModelStand>(ids, [](ModelStand &stand, int id) {
         stand.show(HubDisplays::GetRoleModel(HeroRows::FindRoleNotClone(id)->RoleModel));
+        stand.feel(Mood::Happy);
     });
 }
 

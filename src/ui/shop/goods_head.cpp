@@ -4,6 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
+#include "engine/world/pose.h"
 #include "inventory/gear/power_gem_data_manager.h"
 #include "inventory/gifts/gift_data_manager.h"
 #include "inventory/gifts/gift_odds.h"
@@ -34,8 +35,10 @@ void GoodsHead::show(int id, int64_t count)
     const auto owner = DataManager::Roles.find(item && !isAlone ? item->ForRoleID : 0);
     figure->object().setActive(bool(owner));
     buyer->setActive(!owner);
-    if (owner)
+    if (owner) {
         figure->show(HubDisplays::GetRoleModel(owner->RoleModel));
+        figure->feel(Mood::Happy);
+    }
     title->set(GoodsLook::named(id, count));
     held->set(text("bag_held") + " " + toText(heldOf(id)));
     std::vector<OddsTable::Prize> prizes =
