@@ -9,7 +9,7 @@ struct VideoPlayManager {
 
     // Game and music stand still meanwhile. The action runs once, or the player is told why not.
     static void PlayVideo(VideoPosEnum position, Action videoOverAction, VideoPosEnumAndroid posAndroid = {});
-    static bool isPlaying(); // or expected; the back key is the device's meanwhile
+    static bool isPlaying();   // or expected; the back key is the device's meanwhile
     static void stopWaiting(); // the player went on, so none is on the screen; a late one still counts
 
     static bool haveVideo() { return !isSwitchedOff; }

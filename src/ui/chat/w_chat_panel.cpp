@@ -84,6 +84,9 @@ void WChatPanel::_OnEnable()
     whileShown(SocketManager::OnDisconnect,
                [this] { returnsToUnion |= std::exchange(chatType, ChatType::Nono) == ChatType::Family; });
     whileShown(InputBox->entered, [this] { SendMsg(); });
+    const auto judge = [this](const std::string &words) { setReady(*Send, !words.empty()); };
+    whileShown(InputBox->changed, judge);
+    judge(InputBox->text());
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
     chatType = ChatType::Nono;

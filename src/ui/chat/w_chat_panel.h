@@ -40,11 +40,11 @@ public:
     int isHorn = 0;
     Ref<Tabs> channels;
     Ref<CellList> lines, faces;
-    Ref<Object> tips, EmojiUI, labaUI, talkUI;
+    Ref<Object> tips, EmojiUI, labaUI, talkUI, Send;
     Ref<InputField> InputBox, labaInput;
     Ref<Text> Cdshow, worldmsgcountTex, emojiTx;
-    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, talkUI, InputBox, labaInput, Cdshow,
-           worldmsgcountTex, emojiTx)
+    FIELDS(cd, isHorn, channels, lines, faces, tips, EmojiUI, labaUI, talkUI, InputBox, labaInput, Send,
+           Cdshow, worldmsgcountTex, emojiTx)
 
     void _Awake() override;
     void _OnEnable() override;

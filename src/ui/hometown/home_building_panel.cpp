@@ -111,7 +111,8 @@ void HomeCCUnit::created()
     }
 }
 
-// What has nothing to give yet lies sunk in the paper, and tells when it will: no grey button asks for a press.
+// What has nothing to give yet lies sunk in the paper, and tells when it will: no grey button asks for a
+// press.
 static void dressButton(const Object &button, bool isReady, const std::string &words = "")
 {
     if (!words.empty())

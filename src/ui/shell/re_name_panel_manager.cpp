@@ -16,6 +16,8 @@ void ReNamePanelManager::_OnEnable()
         price->show(Currencies::Diamond, renamePrice());
     else
         price->showWords(text("rename_free"));
+    whileShown(input->changed, [this](const std::string &name) { price->setReady(!name.empty()); });
+    price->setReady(false);
 }
 
 bool ReNamePanelManager::JudgeName(const std::string &name)

@@ -163,6 +163,9 @@ public:
         RefreshIcon(Draws::below(0, unions::iconCount));
         MDebug::Log("IconString" + unions::iconName(RandomIconIndex));
         ConsumDiamond->show(Currencies::Diamond, BuildUnionPrice);
+        const auto judge = [this](const std::string &name) { ConsumDiamond->setReady(!name.empty()); };
+        whileShown(UnionName->changed, judge);
+        judge(UnionName->text());
         const auto &leader = LineUp::ToPlayRole.at(0);
         founder->show(leader ? HubDisplays::GetRoleModel(leader->RoleModel) : nullptr);
         Joy->setActive(false);
