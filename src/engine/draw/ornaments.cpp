@@ -251,7 +251,7 @@ void paintField(Painter &painter, const Rect &area, Colors colors)
 void paintTable(Painter &painter, const Rect &area, Colors)
 {
     constexpr float rim = 11;
-    const Color wood = Color::hex(0x9A5E34), green = Color::hex(0x1F6B50);
+    const Color wood = Color::hex(0x9A5E34), green = Color::hex(0x23845E);
     const Rect cloth = inside(area, rim);
     painter.box(area, {.radius = 12,
                        .fill = {lighter(wood, 0.2f), shaded(wood, 0.3f)},
@@ -259,7 +259,7 @@ void paintTable(Painter &painter, const Rect &area, Colors)
                        .rim = Brass,
                        .shadow = {Color::hex(0x4A2B10, 120), 6, {0, -3}}});
     WindowMaterial::of("harbour").paintGrain(painter, inside(area, 2), 10);
-    painter.box(cloth, {.radius = 5, .fill = {green, shaded(green, 0.42f)}});
+    painter.box(cloth, {.radius = 5, .fill = {green, shaded(green, 0.3f)}});
     paintDamask(painter, cloth, 5);
     paintGlow(painter, {cloth.x, cloth.y + cloth.h * 0.1f, cloth.w, cloth.h * 0.9f},
               Color::hex(0xFFE9A8).withAlpha(0.2f));
