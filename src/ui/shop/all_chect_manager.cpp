@@ -7,6 +7,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/tween/tween.h"
+#include "engine/world/pose.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/times.h"
 #include "inventory/gifts/gift_data_manager.h"
@@ -36,6 +37,7 @@ void SummonAltar::shown()
     const size_t turn = size_t(TimeDataManager::NowTime().dayOfYear() + single);
     const auto hero = rare.empty() ? nullptr : DataManager::Roles.find(rare[turn % rare.size()]);
     stand->show(hero ? HubDisplays::GetRoleModel(hero->RoleModel) : nullptr);
+    stand->feel(Mood::Happy);
 
     ReSetChectBox();
     wasFree.reset();

@@ -4,6 +4,7 @@
 #include "data/tables/rows/shops.h"
 #include "economy/purchases/pay_manager.h"
 #include "engine/ui/gold_button.h"
+#include "engine/world/pose.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
@@ -173,8 +174,10 @@ void _ItemAllValue::show(int pack)
     const auto wearer = DataManager::Roles.find(best.Type);
     picture->object().setActive(!wearer);
     figure->object().setActive(bool(wearer));
-    if (wearer)
+    if (wearer) {
         figure->show(HubDisplays::GetRoleModel(wearer->RoleModel));
+        figure->feel(Mood::Happy);
+    }
     name->set(GoodsLook::named(best.Type, best.Num));
     goods->showGoods(Packs::Goods(contents.begin() + 1, contents.end()));
     goods->object().setActive(contents.size() > 1);
