@@ -87,4 +87,9 @@ TEST_F(Feedback, ofAQuickSeriesOnlyTheFirstBlowLightsAHeroUp)
     EXPECT_FALSE(lightsUp());
     wait(12);
     EXPECT_TRUE(lightsUp());
+    const float bright = figure.material.glow;
+    wait(20);
+    hero.roleInfo->HP *= 100;
+    EXPECT_TRUE(lightsUp());
+    EXPECT_LT(figure.material.glow, bright / 2) << "a scratch";
 }

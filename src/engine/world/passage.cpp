@@ -190,8 +190,7 @@ void Passage::raisePuff(Vec3 place, Vec3 drift, float size)
 // A little with each step of a run, and more from a foot that pushes off or holds against the way.
 void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
 {
-    constexpr float run = 6, kick = 7;
-    const float apart = isBlow(shown.state) ? 0.08f : 0.3f;
+    constexpr float run = 6, kick = 7, apart = 0.3f;
     if (std::abs(speed.y) > run || change.y < -1) // in the air
         return;
     const Vec3 aside = turn * Vec3::Right * (0.25f * legs);
@@ -205,15 +204,20 @@ void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
         if (shown.state.find("Attack") != std::string::npos) // a step into a blow
             return;
         const Vec3 back = normalized(change) * -1.f;
-        const float broad = isBlow(shown.state) ? 2.2f : 1; // a charge begins with a burst and ends in a skid
+        if (isBlow(shown.state)) { // a charge begins with a burst and ends in a skid, to both sides of him
+            for (const float side : {-1.f, 1.f})
+                for (const float far : {0.6f, 1.8f})
+                    raisePuff(at + back * (far * legs) + aside * (7 * side),
+                              back * (2 * far) + aside * (5 * side / legs), 1.7f - 0.3f * far);
+            return;
+        }
         for (const float side : {-1.f, 0.f, 1.f})
-            raisePuff(at + (back * (0.5f * legs) + aside * (1.6f * side)) * broad,
-                      (back * (2.4f - std::abs(side)) + aside * side) * broad,
-                      (0.85f - 0.2f * std::abs(side)) * std::min(broad, 1.7f));
+            raisePuff(at + back * (0.5f * legs) + aside * (1.6f * side),
+                      back * (2.4f - std::abs(side)) + aside * side, 0.85f - 0.2f * std::abs(side));
     } else if (const float step = std::floor(2 * strides);
                shown.pace > run && step != std::floor(2 * strodeBefore)) {
         const float side = std::fmod(step, 2.f) == 0 ? 1.f : -1.f;
-        raisePuff(at + aside * side, turn * Vec3::Forward * -0.8f, isBlow(shown.state) ? 1.3f : 0.55f);
+        raisePuff(at + aside * side, turn * Vec3::Forward * -0.8f, isBlow(shown.state) ? 1.1f : 0.55f);
     }
 }
 
@@ -237,13 +241,14 @@ void Passage::tread(float legs, float seconds)
 // off.
 void Passage::fly(float legs, float seconds)
 {
-    constexpr float flies = 0.06f, stays = 0.3f, friction = 15, home = 70, far = 0.8f;
+    constexpr float flies = 0.06f, stays = 0.3f, friction = 15, home = 70, far = 0.8f,
+                    least = 1.5f; // short legs fly as far
     const float step = std::min(seconds, 1 / 30.f);
     bumpAge += seconds;
     // When his own place flies, he is thrown no farther, and comes down there.
     const bool isPushed = dot(pace, normalized(blow)) > 5 * legs;
     if (blowAge < flies && !isPushed) // also from where the blow before has sent him
-        throwing = (blow * (far * legs) - thrown) * friction;
+        throwing = (blow * (far * std::max(legs, least)) - thrown) * friction;
     const bool isLying = isThrown() && thrownAge < Pose::Rises;
     throwing -=
         (throwing * friction + ((blowAge > stays && !isLying) || isPushed ? thrown * home : Vec3{})) * step;
@@ -394,9 +399,11 @@ Pose Passage::reeling(float legs) const
         pose.head.x = lerp(before.head.x, pose.head.x, bends);
         if (isLow && shown.state.find("Hurt") != std::string::npos) {
             // It is flattened where it stands, or it would seem to hang over its shadow.
-            for (float *way : {&pose.body.x, &pose.head.x, &pose.hips.z, &pose.travel.y, &pose.travel.z})
+            for (float *way :
+                 {&pose.body.x, &pose.head.x, &pose.hips.z, &pose.travel.y, &pose.travel.z, &pose.whole.x})
                 *way *= 0.25f;
             pose.squash = std::min(pose.squash + 0.3f * leftOf(blowAge), 0.42f);
+            pose.hips.y -= 21 * std::max(pose.squash, 0.f);
         }
         if (blowAge < hurts && blow != Vec3{} && shown.state != "Win" && shown.state != "Marvel")
             pose.mood = Mood::Pained; // else all pain is forgotten

@@ -659,15 +659,15 @@ Pose Pose::wary(Vec3 from, float seconds, float much) const
 
 Pose Pose::guarded(float seconds, float much) const
 {
-    const float step = wave(seconds * 0.9f), bob = wave(seconds * 1.8f);
+    const float step = wave(seconds * 0.8f), bob = wave(seconds * 1.6f), way = wave(seconds * 0.8f, -0.15f);
     Pose pose = *this;
-    pose.body += Vec3(12 + 4 * bob, 14 + 14 * step, 9 * step);
-    pose.head += Vec3(-7, -6 - 4 * step, -4 * step);
-    pose.hips += Vec3(9 * step, -6 + 3 * bob, 4 * step);
-    pose.right.at += Vec3(-0.1f, 0.15f + 0.12f * bob, 0.3f), pose.right.grip += Vec3(24 + 8 * step, 0, 0);
-    pose.left.at = lerp(pose.left.at, Vec3(0.4f, -0.15f - 0.1f * bob, 0.75f), 0.8f);
-    pose.rightFoot += Vec3(0.2f, 0.3f * std::max(0.f, -step - 0.5f), -0.25f);
-    pose.leftFoot += Vec3(0.15f, 0.3f * std::max(0.f, step - 0.5f), 0.35f);
+    pose.travel.x += 8 * way;
+    pose.body += Vec3(12 + 4 * bob, 14 + 18 * step, 8 * step);
+    pose.head += Vec3(-7, -6 - 7 * step, -4 * step); // his eyes stay on the foe
+    pose.hips += Vec3(6 * step, -7 + 4 * bob, 4 * step);
+    pose.right.at += Vec3(-0.1f, 0.1f + 0.3f * step, 0.3f), pose.right.grip += Vec3(28 - 22 * step, 0, 0);
+    pose.left.at = lerp(pose.left.at, Vec3(0.4f, -0.15f - 0.2f * step, 0.75f), 0.8f);
+    pose.rightFoot += Vec3(0.2f, 0, -0.25f), pose.leftFoot += Vec3(0.15f, 0, 0.35f);
     return blend(*this, pose, much);
 }
 
