@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "inventory/goods_look.h"
 #include "inventory/grants/gains.h"
+#include "inventory/pay.h"
 #include "inventory/window_pages.h"
 #include "shell/hub/displays.h"
 #include "ui/kit/kit.h"
@@ -40,6 +41,7 @@ void NoEnoughStoneWindow::BtnOfGoBuyStone()
 
 void BuyLightStoneWindow::_OnEnable()
 {
+    whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
     showBuyNum->setRange(0, MAX_BUY_NUM);
     showBuyNum->set(wantBuyNum);
     RefreshUI();
@@ -50,8 +52,8 @@ void BuyLightStoneWindow::RefreshUI()
     wantBuyNum = showBuyNum->value();
     const int price = wantBuyNum * priceOf(stoneId);
     stone->show(stoneId, wantBuyNum);
-    showTotalPrice->show(Currencies::Diamond, price);
-    total->set(text("rvo_136") + ": " + toText(price));
+    showTotalPrice->showWords(text("rvo_136") + ": " + toText(price), GoodsLook::of(Currencies::Diamond).icon,
+                              !canPay({{Currencies::Diamond, price}}));
 }
 
 void BuyLightStoneWindow::BtnOfSureBuy()

@@ -25,8 +25,7 @@ public:
     Ref<GoodsHead> stone;
     Ref<AmountPicker> showBuyNum;
     Ref<Cost> showTotalPrice;
-    Ref<Text> total;
-    FIELDS(stone, showBuyNum, showTotalPrice, total)
+    FIELDS(stone, showBuyNum, showTotalPrice)
 
     void _OnEnable() override;
     void RefreshUI();
