@@ -84,7 +84,7 @@ void MedalRewardItem::UpdateInfo(const MedalReward &row)
     showTrack(*normalReward, row.NormalMedalReward(), MedalRecord::Free, true);
     showTrack(*advancedReward, row.AdvancedMedalReward(), MedalRecord::Both, season.medalAdvanced());
     for (const CellList *track : {normalReward.get(), advancedReward.get()}) // what is still to come is pale
-        track->object().getOrAdd<CanvasGroup>().setAlpha(row.level <= season.playerMedalLevel ? 1 : 0.55f);
+        track->object().getOrAdd<CanvasGroup>().setAlpha(row.level <= season.playerMedalLevel ? 1 : 0.75f);
     if (receiveBtn)
         receiveBtn->setActive(MedalDataManager::canReceive(row));
 }
