@@ -1,6 +1,7 @@
 #include "ui/offers/month_card_demo_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/skills.h"
+#include "engine/world/pose.h"
 #include "features/stages/stage_trials.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -18,6 +19,7 @@ void MonthCardDemoManager::_OnEnable()
         return;
     IsTryHero = true;
     stand->show(HubDisplays::GetRoleModel(DemoRole->RoleModel));
+    stand->feel(Mood::Happy);
     heroName->set(DemoRole->LRoleName());
     auto known = HeroSkills::getRoleSkills(*DemoRole);
     std::erase(known, nullptr);
