@@ -9,7 +9,7 @@ const DailyWay &wayTo(DailyMode mode)
         {"events_mode_guard", "shield", "town", PanelName::WPolicePanel},
         {"events_mode_airport", "airship", "wilds", PanelName::AirportPanel},
         {"events_mode_trial", "swords", "arena", PanelName::KavRoLevelSelect},
-        {"events_mode_chase", "comet", "hilltop", PanelName::UniverseChaseOrdersPanel},
+        {"events_mode_chase", "comet", "meadow", PanelName::UniverseChaseOrdersPanel},
     };
     return ways[int(mode)];
 }
