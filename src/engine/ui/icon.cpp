@@ -191,10 +191,10 @@ private:
         if (const auto icon = iconNamed(name)) // another icon
             return placed(isLarge ? Vec2{78, 31} : Vec2{77, 23}, isLarge ? 42 : 48, 0,
                           [&] { IconArtist(painter, isLarge, kept).draw(*icon); });
-        TextStyle style = lettersOf(isLarge ? 27 : 38);
+        TextStyle style = lettersOf(isLarge ? 22 : 38);
         const float high = style.size * 1.16f,
                     wide = std::max(high, preferredSize(name, style).x + high * 0.4f);
-        const Rect plate{98 - wide, 3, wide, high};
+        const Rect plate{(isLarge ? 88 : 98) - wide, isLarge ? 9.f : 3.f, wide, high};
         painter.box(plate, {high / 2, {Color::hex(0x3E6CC8), Color::hex(0x24448E)}, 3, IconInk});
         painter.text(TextLayout(name, plate, style), {1, IconInk, 2});
     }
