@@ -3,6 +3,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/text/amounts.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/layout.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/widgets/audio_manager.h"
@@ -187,6 +188,8 @@ void EquipmentRemouldManager::RefreshUI()
             row.mark(swapped.contains(pos) ? EquipmentAttributeItem::Redrawn : EquipmentAttributeItem::None,
                      pos == beSelectedId);
         });
+    const bool hasManyLines = equip->changeAttributeID.size() > 3; // which need the room below them
+    alternativeAttribute->object().get<LayoutGroup>()->spacing.y = hasManyLines ? 0 : 30;
     using Range = EquipmentDataManager::AttributeShow;
     const auto ranges =
         beSelectedId == -1 ? std::vector<Range>() : EquipmentDataManager::GetAttributeShowList(equip->Part);
