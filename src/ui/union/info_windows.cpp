@@ -202,7 +202,7 @@ private:
     void FillData(const ChatInfo &card)
     {
         head->show(card.icon, card.vipLevel);
-        leader->show(card.tids.empty() ? nullptr : unions::modelOf(card.tids.back())); // whose face isn't the portrait
+        leader->show(card.tids.empty() ? nullptr : unions::modelOf(card.tids[0]));
         nickname->set(card.name);
         id->set(card.uid);
         unionId->set(card.allianceName);
