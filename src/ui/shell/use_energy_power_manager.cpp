@@ -41,7 +41,7 @@ void UseEnergyPowerManager::UpdateUI()
     EnergyPowerName->set(potion.LItemName());
     about->set(potion.LDescribe());
     EnergyPowerIcon->show(potion.ItemID);
-    EnergyPowerCount->set(text("bag_held") + " " + toText(potionsHeld() - count));
+    EnergyPowerCount->set("×" + toText(potionsHeld() - count));
     Gain->setActive(count != 0);
     EnergyCount->set("+" + toText(count * potion.Value));
     ChoiceEnergyPowerSlider->setRange(0, float(std::max(remainTimes, 1)));

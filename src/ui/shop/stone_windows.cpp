@@ -28,7 +28,7 @@ void NoEnoughStoneWindow::_OnEnable()
     stone->show(stoneId);
     stone->about->hide(); // the question is enough
     const int64_t lacking = needNum - ItemsManager::Instances().GetItems(stoneId);
-    missing->setVisible(lacking > 0); // some ask for a single one though they need ten
+    missing->setVisible(needNum > 1 && lacking > 0); // some ask for a single one though they need ten
     missing->set(text("events_missing", lacking));
 }
 

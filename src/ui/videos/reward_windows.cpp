@@ -126,7 +126,7 @@ void WatchAdForRewardManager::_OnEnable()
     FreeStamina->setActive(AdType == FreeADType::体力);
     showVideoGoods(*goods, reward.position);
     const auto gift = VideoOffer::at(reward.position).goods().front();
-    gain->set("+" + toText(gift.Num) + " " + GoodsLook::of(gift.Type).name);
+    gain->set(GoodsLook::of(gift.Type).name + " ×" + toText(gift.Num));
 }
 
 void WatchAdForRewardManager::BtnOfWatchAd()
