@@ -40,6 +40,7 @@ void CardBreak::RefreshBreakUI()
     showFilled(*picked, consumeCardData.size(), CardCraft::breakMaterials);
     consumeMaterial->showOwned(CardCraft::pyrelle);
     price->show(CardCraft::pyrelle, CardCraft::breakPyrelle);
+    price->setReady(consumeCardData.size() == CardCraft::breakMaterials);
 }
 
 void CardBreak::BtnOfSelectCard(int position)

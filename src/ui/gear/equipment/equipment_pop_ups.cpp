@@ -101,6 +101,7 @@ void EquipBreakManager::RefreshUI()
     consumeTxt->set(text("kqe_185") + "   " + amountText(cost) + "/" +
                     amountText(ItemsManager::Instances().GetItems(EquipmentForge::pyrelle)));
     price->show(EquipmentForge::pyrelle, cost);
+    price->setReady(beSelectmaterial.size() == EquipmentForge::breakMaterials);
 }
 
 void EquipBreakManager::BtnOfSelectMaterial(int i)
