@@ -216,7 +216,8 @@ class UpgradeUnionWindow final : public unions::Window<UpgradeUnionWindow> {
 public:
     Ref<FactLine> level;
     Ref<ProgressBar> contribution, money;
-    FIELDS(level, contribution, money)
+    Ref<Object> Confirm;
+    FIELDS(level, contribution, money, Confirm)
 
     void _OnEnable() override
     {
@@ -225,6 +226,8 @@ public:
         level->set(unionInfo->level, int64_t(unionInfo->level) + 1);
         contribution->show(unionInfo->contribution, unionInfo->update_contribution);
         money->show(unionInfo->money, unionInfo->update_money);
+        setReady(*Confirm, unionInfo->contribution >= unionInfo->update_contribution &&
+                               unionInfo->money >= unionInfo->update_money);
     }
     void BtnOfConfirmUpgrade()
     {
