@@ -291,7 +291,7 @@ TEST(Figures, WhoIsThrownOnHisBackIsUpAtOnceWhenHeHasSomethingToDo)
     hipsAfter(1);
     EXPECT_LT(figure.seen().pose().body.x, -20) << "away from the blow at once";
     EXPECT_LT(hipsAfter(27), -15);
-    EXPECT_GT(hipsAfter(44), -8) << "by himself";
+    EXPECT_GT(hipsAfter(50), -8) << "by himself";
     hipsAfter(60);
     figure.reel({0, 0, -1}, 1.5f);
     hipsAfter(18);

@@ -81,9 +81,14 @@ static Quat turned(const Quat &from, const Quat &to, float part, float most)
     return slerp(from, to, angle * part > most ? most / angle : part);
 }
 
+static bool isAttack(std::string_view state)
+{
+    return state.find("Attack") != state.npos;
+}
+
 static bool isBlow(std::string_view state)
 {
-    return state.find("Attack") != state.npos || state.find("Skill") != state.npos;
+    return isAttack(state) || state.find("Skill") != state.npos;
 }
 
 static bool mindsOthers(std::string_view state)
@@ -95,8 +100,7 @@ static bool mindsOthers(std::string_view state)
 static bool aimsAt(Vec3 other, const Moment &now, const Quat &rotation)
 {
     constexpr float near = 0.5f; // the cosine
-    return now.state.find("Attack") != std::string::npos &&
-           dot(normalized(other), rotation * Vec3::Forward) > near;
+    return isAttack(now.state) && dot(normalized(other), rotation * Vec3::Forward) > near;
 }
 
 void Passage::follow(const Moment &now, const Place &place, float legs, bool raisesDust)
@@ -128,6 +132,8 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     hasChanged = std::exchange(isHeld, false) || isOther;
     gapAge += seconds, since = seconds;
     fallAge += seconds, blowAge += seconds;
+    if (hasChanged)
+        isNextBlow = legs > 0 && isOther && isAttack(shown.state) && isAttack(now.state);
     shown = now;
     const Vec3 point = growWary(seconds) ? feared : watched;
     const bool isFlying = isThrown() && thrownAge < Pose::Lands; // his back goes first
@@ -201,7 +207,7 @@ void Passage::raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore)
                 raisePuff(at + aside * (5 * side), aside * (6 * side / legs), 0.5f);
             return;
         }
-        if (shown.state.find("Attack") != std::string::npos) // a step into a blow
+        if (isAttack(shown.state)) // a step into a blow
             return;
         const Vec3 back = normalized(change) * -1.f;
         if (isBlow(shown.state)) { // a charge begins with a burst and ends in a skid, to both sides of him
@@ -294,15 +300,30 @@ static float secondsInto(std::string_view state)
     return isBlow(state) || state.find("Hurt") != state.npos ? 0.07f : 0.13f;
 }
 
+// From a blow into the next one of its series: what has swept to his other side comes back over his head.
+Pose Passage::swingingBack(const Pose &wanted, float part) const
+{
+    const float left = 1 - part;
+    Pose pose = wanted.moved(gap, left * left * (1 + 2 * part));
+    const bool isLeft = wanted.isLeftHanded;
+    const float across = clamp(-(isLeft ? gap.left : gap.right).at.x, 0, 1) * part * left;
+    Pose::Hand &hand = isLeft ? pose.left : pose.right;
+    hand.at.y += 5 * across, hand.grip.x -= 200 * across;
+    return pose;
+}
+
 void Passage::passInto(const Pose &wanted, float legs, float scale)
 {
+    constexpr float betweenBlows = 0.14f;
     if (isHeld)
         return;
-    if (hasChanged)
-        gap = seen.gapFrom(wanted), gapAge = 1 / 60.f, gapLength = secondsInto(shown.state);
+    if (hasChanged) {
+        gap = seen.gapFrom(wanted), gapAge = 1 / 60.f;
+        gapLength = isNextBlow ? betweenBlows : secondsInto(shown.state);
+    }
     hasChanged = false;
-    const float left = gapAge < gapLength ? 1 - gapAge / gapLength : 0;
-    seen = left > 0 ? wanted.moved(gap, left * left) : wanted;
+    const float part = gapAge < gapLength ? gapAge / gapLength : 1, left = 1 - part;
+    seen = left <= 0 ? wanted : isNextBlow ? swingingBack(wanted, part) : wanted.moved(gap, left * left);
     felt = reeling(legs);
     const bool isDragged = shown.state.find("Hurt") != std::string::npos && shown.pace > 3;
     if (legs <= 0 || isDragged || (isThrown() && thrownAge < Pose::Rises))
@@ -392,9 +413,13 @@ Pose Passage::reeling(float legs) const
     const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
     const bool isLow = legs < 20;
     const float falls = isLow || thrownAge > Pose::Stands ? 0 : down;
-    if (blowAge < over) {
+    if (falls > 0)
+        pose = pose.thrown(thrownAge, falls);
+    const bool isAnother = thrownAge - blowAge > Pose::Lands + 0.05f; // while he gets up
+    const float feels = isAnother ? 1 : 1 - falls;
+    if (blowAge < over && feels > 0) {
         const Pose before = pose;
-        flinch(pose, 1 - falls);
+        flinch(pose, feels);
         pose.body.x = lerp(before.body.x, pose.body.x, bends);
         pose.head.x = lerp(before.head.x, pose.head.x, bends);
         if (isLow && shown.state.find("Hurt") != std::string::npos) {
@@ -408,5 +433,5 @@ Pose Passage::reeling(float legs) const
         if (blowAge < hurts && blow != Vec3{} && shown.state != "Win" && shown.state != "Marvel")
             pose.mood = Mood::Pained; // else all pain is forgotten
     }
-    return falls > 0 ? pose.thrown(thrownAge, falls) : pose;
+    return pose;
 }

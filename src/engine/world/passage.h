@@ -48,6 +48,7 @@ private:
     void leanInto(Vec3 change, float seconds);
     void raiseDust(Vec3 speed, Vec3 change, float legs, float strodeBefore);
     void raisePuff(Vec3 at, Vec3 drift, float size);
+    Pose swingingBack(const Pose &wanted, float part) const;
     Pose reeling(float legs) const;
     void turnRound(Pose &pose) const;
     void lean(Pose &pose) const;
@@ -56,7 +57,7 @@ private:
     bool isThrown() const;
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
-    bool isHeld = false, hasChanged = false;
+    bool isHeld = false, hasChanged = false, isNextBlow = false;
     Moment shown;
     Pose seen, gap;                  // the gap to what the state wants closes
     float gapAge = 0, gapLength = 0; // seconds

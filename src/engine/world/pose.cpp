@@ -121,7 +121,7 @@ constexpr Pose coiled(Hand right, Hand left, Vec3 body)
 {
     return {right, left, body, {}, {0, -4, -4}, {0.1f, 0, -0.25f}, {0.1f, 0, 0.15f}, {0, 0, -5}, {}, 0.07f};
 }
-constexpr Pose lunging(Hand right, Hand left, Vec3 body, float far = 11)
+constexpr Pose lunging(Hand right, Hand left, Vec3 body, float far = 16)
 {
     return {right,       left, body, {},   {0, -5, 5}, {0.08f, 0, 0.45f}, {0.08f, 0, -0.4f},
             {0, 0, far}, {},   0,    0.55f};
@@ -161,8 +161,8 @@ constexpr struct Blow {
      0,
      {},
      true},
-    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 15), true, 8, {}, true},
-    {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 18), true},
+    {"Chop", coiled(Aloft, Fist, {-14, 30, 6}), lunging(Across, Back, {26, -48, -4}, 22), true, 8, {}, true},
+    {"Thrust", coiled(Couched, Fist, {-8, 50, 0}), lunging(Speared, Back, {16, -40, 0}, 22), true},
     {"Spin",
      coiled(SweptOut, Tucked, {6, 60, 0}),
      lunging(Wide, Wide, {4, -20, 0}, 0),
@@ -207,7 +207,7 @@ float blowTime(const Moment &moment)
 float sweep(float time)
 {
     constexpr float lands = 0.3f;
-    const float before = clamp((time - 0.2f) / 0.2f, 0, 1), after = clamp((time - 0.4f) / 0.26f, 0, 1);
+    const float before = clamp((time - 0.2f) / 0.2f, 0, 1), after = clamp((time - 0.4f) / 0.32f, 0, 1);
     return lands * before * before + (1 - lands) * (1 - (1 - after) * (1 - after));
 }
 
@@ -241,7 +241,7 @@ Pose striking(const Blow &blow, const Pose &rest, float time)
     pose.whole.y += turn, pose.body.y -= turn; // also of the feet
     if (!blow.leavesTrace)
         pose.head.y -= turn; // who aims looks there
-    pose = blend(pose, rest, ease(0.72f, 1, time));
+    pose = blend(pose, rest, blow.sweeps ? ease(0.82f, 1.14f, time) : ease(0.72f, 1, time));
     const bool tumbles = blow.tumble != Vec3{};
     pose.travel.y += blow.jump * arc(0.1f, tumbles ? 0.6f : 0.4f, time);
     pose.whole += blow.tumble * ease(0.2f, 0.6f, time);
@@ -679,62 +679,92 @@ Pose Pose::thrown(float seconds, float much) const
         Pose pose;
     } keys[] = {
         {-0.03f, *this},
-        {0.015f, // his chest and head go first
-         {{{0.75f, 0.1f, 0.85f}, {25, 0, -25}},
-          {{0.6f, 0.15f, 0.95f}},
-          {-36, 0, 0},
+        {0.015f, // the blow presses him together
+         {{{0.7f, -0.1f, 0.6f}, {28, 0, -22}},
+          {{0.65f, -0.1f, 0.7f}},
           {-26, 0, 0},
+          {-14, 0, 0},
+          {0, -10, -5},
+          {0.2f, 0, 0.25f},
+          {0.2f, 0, -0.1f},
+          {},
+          {},
+          0.28f}},
+        {0.08f, // his chest and head go first
+         {{{0.75f, 0.2f, 0.85f}, {25, 0, -28}},
+          {{0.6f, 0.25f, 0.95f}},
+          {-42, 0, 0},
+          {-24, 0, 0},
           {0, -3, -9},
-          {0.12f, 0.05f, 0.4f},
-          {0.2f, 0, 0.1f}}},
-        {0.16f, // and pull the rest along
+          {0.12f, 0.1f, 0.5f},
+          {0.2f, 0, 0.2f},
+          {},
+          {},
+          -0.1f}},
+        {0.18f, // and pull the rest along
          {{{0.75f, 0.45f, 0.8f}, {32, 0, -38}},
           {{0.65f, 0.5f, 0.85f}},
-          {-50, 0, 0},
+          {-52, 0, 0},
           {-4, 0, 0},
           {0, -8, -6},
           {0.2f, 0.45f, 0.95f},
           {0.25f, 0.2f, 0.75f}}},
         {Lands,
-         {{{0.9f, 0.4f, 0.6f}, {38, 0, -55}},
+         {{{0.9f, 0.35f, 0.6f}, {38, 0, -48}},
           {{0.9f, 0.45f, 0.5f}},
           {-58, 0, 0},
           {10, 0, 0},
           {0, -17, -1},
           {0.25f, 0.7f, 0.95f},
           {0.25f, 0.5f, 0.95f}}},
-        {Lands + 0.09f, // rolls over his back
-         {{{1, 0.15f, 0.4f}, {42, 0, -68}},
-          {{1, 0.2f, 0.1f}},
-          {-72, 0, 0},
-          {28, 0, 0},
+        {Lands + 0.1f, // rolls onto his back
+         {{{0.95f, 0.1f, 0.5f}, {42, 0, -56}},
+          {{1, 0.1f, 0.2f}},
+          {-66, 0, 0},
+          {24, 0, 0},
           {0, -20, 2},
-          {0.2f, 1.05f, 0.7f},
-          {0.25f, 0.8f, 0.85f}}},
-        {Lands + 0.24f, // sits
-         {{{0.95f, -0.4f, 0.45f}, {44, 0, -58}},
-          {{0.8f, -0.7f, -0.3f}},
-          {-22, 0, 0},
-          {4, 0, 0},
+          {0.2f, 0.8f, 0.8f},
+          {0.25f, 0.6f, 0.9f}}},
+        {Lands + 0.24f, // swings up by his legs
+         {{{0.95f, -0.15f, 0.5f}, {42, 0, -56}},
+          {{0.95f, -0.35f, -0.1f}},
+          {-42, 0, 0},
+          {16, 0, 0},
           {0, -20, 2},
-          {0.25f, 0.1f, 0.95f},
-          {0.35f, 0.1f, 0.8f}}},
-        {Rises - 0.08f,
-         {{{0.9f, -0.4f, 0.5f}, {34, 0, -48}},
-          {{0.85f, -0.9f, -0.1f}},
-          {-8, -8, 10},
-          {2, 0, -6},
+          {0.25f, 0.4f, 0.95f},
+          {0.3f, 0.3f, 0.9f}}},
+        {Lands + 0.38f, // sits
+         {{{0.95f, -0.35f, 0.45f}, {38, 0, -52}},
+          {{0.85f, -0.8f, -0.2f}},
+          {-16, -4, -6},
+          {4, 0, 4},
           {0, -20, 2},
-          {0.25f, 0.05f, 0.75f},
-          {0.35f, 0.05f, 0.5f}}},
-        {Rises + 0.12f, // his weight on one hand
-         {{{0.8f, -0.25f, 0.55f}, {4, 0, -26}},
-          {{0.8f, -1, 0.1f}},
-          {30, -16, 26},
-          {-22, 8, -16},
+          {0.25f, 0.05f, 0.9f},
+          {0.35f, 0.05f, 0.75f}}},
+        {Rises, // draws his legs in, over to one hand
+         {{{0.9f, -0.3f, 0.55f}, {24, 0, -40}},
+          {{0.9f, -1, 0}},
+          {14, -14, 30},
+          {-6, 4, -14},
+          {-4, -20, 0},
+          {0.3f, 0.05f, 0.6f},
+          {0.35f, 0.05f, 0.2f}}},
+        {Rises + 0.13f, // pushes himself off it
+         {{{0.75f, 0, 0.65f}, {4, 0, -20}},
+          {{0.8f, -0.95f, 0.25f}},
+          {34, -16, 24},
+          {-20, 8, -14},
           {-5, -13, -2},
-          {0.3f, 0, 0.45f},
-          {0.3f, 0, -0.3f}}},
+          {0.25f, 0, 0.6f},
+          {0.3f, 0, -0.4f}}},
+        {Rises + 0.26f, // from one knee
+         {{{0.65f, 0.1f, 0.75f}, {4, 0, -12}},
+          {{0.5f, -0.5f, 0.5f}},
+          {30, -4, 4},
+          {-14, 4, -4},
+          {0, -9, 2},
+          {0.2f, 0, 0.5f},
+          {0.2f, 0, -0.7f}}},
         {Stands, *this},
         {Stands + 0.1f, *this},
     };
@@ -750,13 +780,13 @@ Pose Pose::thrown(float seconds, float much) const
             .pose.moved(at[1].pose.gapFrom(at[0].pose), part * part * (3 - 2 * part))
             .moved(at[1].pose.gapFrom(at[-1].pose), part * rest * rest * length / (at[1].when - at[-1].when))
             .moved(at[2].pose.gapFrom(at[0].pose), -part * part * rest * length / (at[2].when - at[0].when));
-    pose.travel.y += 30 * arc(0, Lands, seconds) + 13 * arc(Lands + 0.02f, bounces, seconds);
+    pose.travel.y += 30 * arc(0.02f, Lands, seconds) + 13 * arc(Lands + 0.02f, bounces, seconds);
     pose.squash +=
         0.2f * arc(Lands - 0.02f, Lands + 0.08f, seconds) + 0.1f * arc(bounces, bounces + 0.1f, seconds);
     // To come to himself again.
-    constexpr float shakes = Lands + 0.14f, turns = 2;
+    constexpr float shakes = Lands + 0.26f;
     const float shaking = clamp((seconds - shakes) / (Rises - shakes), 0, 1);
-    pose.head.y += 40 * wave(shaking * turns) * arc(-0.2f, 1.2f, shaking);
+    pose.head += Vec3(0, 20 * wave(shaking), 9 * wave(shaking, -0.1f) * arc(0, 1, shaking));
     pose.mood = shaking <= 0 ? Mood::Pained : shaking < 1 ? Mood::Shut : mood;
     return blend(*this, pose, much);
 }

@@ -67,7 +67,7 @@ struct Pose {
     // Of who was thrown on his back so long ago: he recoils, flies, lands with a bounce, sits there, pushes
     // himself up with a hand, and stands. Until he rises his feet carry nothing.
     Pose thrown(float seconds, float much) const;
-    static constexpr float Lands = 0.32f, Rises = 0.86f, Stands = 1.22f;
+    static constexpr float Lands = 0.32f, Rises = 0.94f, Stands = 1.34f;
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.
     Pose gapFrom(const Pose &other) const;

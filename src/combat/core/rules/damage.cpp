@@ -118,7 +118,7 @@ float throwOf(const Fighter &struck, bool isHeavy)
         return isHeavy ? 1.5f : 0.8f;
     if (struck.roleInfo->roleType == EnumRoleType::Boss)
         return 0.4f;
-    return isHeavy ? 2.2f : 1;
+    return isHeavy ? 3.2f : 1.4f;
 }
 
 // Holds the picture of both fighters for a moment, so that a blow is felt: each blow that the player deals,
@@ -139,7 +139,7 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
         striker = nullptr;
     // A cut also turns him aside, and a chop presses him down: no two of a series look the same.
     const Figure *weapon = striker ? striker->figure() : nullptr;
-    const Vec3 push = normalized(away) / 2 + (weapon ? weapon->wayOfBlow() : Vec3{});
+    const Vec3 push = normalized(away) + (weapon ? weapon->wayOfBlow() : Vec3{});
     struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.75f));
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();

@@ -93,8 +93,9 @@ void CameraManager::watchOpening()
 // Who is thrown across the field is seen to fly, and the camera comes after him.
 void CameraManager::followSoftly()
 {
-    constexpr float lasts = 0.9f;
-    hurrying.kill();
+    constexpr float lasts = 0.5f;
+    if (hurrying.isRunning()) // the same flight, or it would drift on long after his landing
+        return;
     hurrying =
         Tween::run(*this, lasts, [this](float part) { haste = 0.15f + 0.85f * part; }).ease(Ease::InQuad);
 }
