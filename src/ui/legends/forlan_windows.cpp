@@ -22,6 +22,7 @@
 #include "ui/legends/legend_views.h"
 #include "ui/offers/offer_card.h"
 #include "ui/shop/shop_args.h"
+#include "windows/views.h"
 
 COMPONENT(CapsuleEntry)
 WINDOW(ForlanMainPanel, ForlanMainPanel)
@@ -238,6 +239,7 @@ void ForlanCapsuleMapPanel::_OnEnable()
             entry.icon->show({"question", text("forlan_unknown")});
         entry.caption->set(wasOwned ? capsule->LItemName() : text("forlan_unknown"));
         entry.stars->show(wasOwned ? std::min(capsule->Quality, 4) : 0);
+        entry.get<Image>()->setSprite(wasOwned ? SpriteOfQuality(capsule->Quality) : "slot");
     });
     found->show(known, capsuleList->count());
 }

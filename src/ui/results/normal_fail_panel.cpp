@@ -9,7 +9,6 @@
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/text/amounts.h"
-#include "engine/ui/key_steering.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -130,8 +129,11 @@ void NormalFailPanel::refresh()
     area->setActive(offer == DefeatConsolation::Revive);
     TryAgainBtn->setActive(offer == DefeatConsolation::Revive && !isCounting);
     earlyAgain->setActive(isCounting);
-    const bool isSeen = CountDownValue <= 9; // a key that was still meant for a blow must not press it
-    earlyAgain->get<DefaultButton>()->setEnabled(isSeen);
+    // Gold only once the player has seen it: a key that was still meant for a blow must not press it.
+    const auto fresh = earlyAgain->get<GoldButton>();
+    fresh->isIdle = CountDownValue > 9;
+    if (fresh->isIdle)
+        fresh->rest();
     for (GoldButton *way : PromoteObj->getAllBelow<GoldButton>(true))
         way->isIdle = isCounting;
     TipsObj->setActive(offer != DefeatConsolation::None);
