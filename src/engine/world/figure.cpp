@@ -303,7 +303,7 @@ const Passage &Figure::seen() const
 
 Vec3 Figure::aside() const
 {
-    return passage.isFresh() ? passage.position() - object().position() : Vec3{};
+    return passage.isFresh() ? passage.aside(object().position()) : Vec3{};
 }
 
 Quat Figure::facing() const
