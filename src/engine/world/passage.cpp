@@ -372,7 +372,7 @@ void Passage::lean(Pose &pose) const
 // Who isn't thrown on his back leans away from a blow, hops, and springs back.
 void Passage::flinch(Pose &pose, float much) const
 {
-    constexpr float steepest = 1.3f;
+    constexpr float steepest = 1.3f, farthest = 1.3f; // or claws would leave their crab
     const float weight = blow.length(), left = leftOf(blowAge) * much;
     const Vec3 way = turn.inverse() * blow, leaning = way / std::max(weight / steepest, 1.f);
     const float flattened = pressed * std::sin(Pi * clamp(blowAge / 0.18f, 0, 1)) * much;
@@ -390,7 +390,7 @@ void Passage::flinch(Pose &pose, float much) const
         const float side = isLeft ? way.x : -way.x;
         (isLeft ? pose.left : pose.right).at +=
             Vec3(0.35f + 0.2f * side, 0.55f + 0.45f * side - 0.8f * flattened, -0.3f * side) *
-            (left * weight);
+            (left * std::min(weight, farthest));
     }
     const Vec3 back = turn.inverse() * bump * std::sin(Pi * clamp(bumpAge / 0.22f, 0, 1));
     pose.body -= Vec3(38 * back.z, 0, -38 * back.x), pose.head += Vec3(30 * back.z, 0, -30 * back.x);
