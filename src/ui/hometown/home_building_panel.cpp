@@ -158,8 +158,11 @@ void HomeCCUnit::ReFreshReward()
     const TaskReward &made = home().GetBuildCCReward();
     showMadeGoods(*crates, made);
     const size_t next = size_t(std::ranges::find(made.itemId, 0) - made.itemId.begin());
-    for (size_t place = 0; place < made.itemId.size(); ++place)
-        crates->cell<ItemCell>(int(place)).object().find("coming")->setActive(place == next);
+    for (size_t place = 0; place < made.itemId.size(); ++place) {
+        const auto &cell = crates->cell<ItemCell>(int(place)).object();
+        cell.find("coming")->setActive(place == next);
+        cell.find("free")->setActive(place > next);
+    }
     nextCrate->set(text("home_next_crate", TextFormatUtil::SetTimeText(home().secondsToNextCrate())));
     dressButton(*btnReward, made.hasItems());
 }
