@@ -17,7 +17,7 @@ static constexpr Scenery sceneries[] = {
     {"lanterns", Color::hex(0xE0457B)},    {"throne", Color::hex(0xD4423A)},
     {"founding", Color::hex(0x3FA45A)},    {"workshop", Color::hex(0xB03FC4)},
     {"meadow", Color::hex(0xDB5A35), sea}, {"snow", Color::hex(0x2C9CD0)},
-    {"skies", Color::hex(0x3D8FE0)},
+    {"skies", Color::hex(0x3D8FE0)},       {"nightfall", Color::hex(0x4A7BF0), sea},
 };
 
 std::span<const Scenery> Scenery::all()
