@@ -218,7 +218,8 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// How far the fade reaches in at an upright edge: as far as it cuts into a cell, since whole ones stay clear.
+// How far the fade reaches in at an upright edge: as far as that cuts into a cell. Whole ones stay clear, and beside
+// them there is nothing to fade.
 static float fadeBeside(const RectTransform &content, float edge)
 {
     float cut = 0;
@@ -227,7 +228,7 @@ static float fadeBeside(const RectTransform &content, float edge)
             const Rect lies = place->onCanvas();
             cut = std::max(cut, std::min(edge - lies.x, lies.right() - edge));
         }
-    return std::clamp(cut, 12.f, 64.f);
+    return cut < 1 ? 0 : std::clamp(cut, 12.f, 64.f);
 }
 
 // What goes on past an edge fades there into the paper, or into the shade of a stage. The way out of the view
