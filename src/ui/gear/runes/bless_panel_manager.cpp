@@ -121,7 +121,7 @@ void BlessPanelManager::refreshEquipPart()
         const Rune &rune = role->rune[hole];
         ItemCell &cell = *equipPart[hole].cell;
         rune ? cell.show(*rune) : cell.showEmpty(hole < openHoles ? "mark-plus" : Sprite());
-        cell.icon->setAlpha(rune ? 1 : 0.6f);
+        cell.icon->setColor(rune ? Color{} : Theme::Gold); // a free one calls
         cell.setChosen(rune && rune == RuneChoosen);
         cell.setLocked(hole >= openHoles);
         cell.setTag(hole == openHoles ? text("kit_level", HeroGrowth::runeHoleLevels[hole]) : "");
