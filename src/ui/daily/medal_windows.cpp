@@ -161,9 +161,11 @@ static int stepsFor(int exp)
 void MedalShop_Window::_OnEnable()
 {
     for (size_t i = 0; i < std::min(offers.size(), std::size(medalPacks)); ++i) {
+        const std::string exp = text("medal_exp", medalPacks[i].exp);
         const int steps = stepsFor(medalPacks[i].exp);
-        offers[i].Title->set(steps > 0 ? text("medal_steps", steps) : "");
-        offers[i].amount->set(text("medal_exp", medalPacks[i].exp));
+        offers[i].Title->set(steps > 0 ? text("medal_steps", steps) : exp);
+        offers[i].amount->set(exp);
+        offers[i].amount->setVisible(steps > 0);
         offers[i].Buy->set(PayManager::priceOf(medalPacks[i].payItem));
     }
 }
