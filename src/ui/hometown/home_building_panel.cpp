@@ -121,7 +121,7 @@ static void dressButton(const Object &button, bool isReady, const std::string &w
     if (!isReady || face->sprite() == "well") {
         face->setSprite(isReady ? "button-main" : "well");
         button.getBelow<Text>(true)->setColor(
-            isReady ? Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main) : Theme::DimText);
+            isReady ? Theme::buttonText(Theme::ButtonState::Idle, Theme::ButtonKind::Main) : Theme::Text);
     }
     setReady(button, isReady);
 }
