@@ -10,7 +10,8 @@ namespace shop {
 // The ShopID of the table's rows. The first three are tabs of the shop window, too.
 enum Id { Limited = 1, Packs, Honour, Skins, SkinFragments };
 
-// Takes the price of goods. What has none is not for sale; who is short may be offered a video.
+// Takes the price of goods in diamonds, gold or honour. What has none is not for sale; who is short may be
+// offered a video.
 bool payFor(int goods, int currency, int64_t price);
 
 }

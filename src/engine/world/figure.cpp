@@ -36,8 +36,8 @@ static const Outfit &ofDoubles()
     return outfit;
 }
 
-// A white glow is a flash: it lights up the colours themselves, or all of them would turn grey. So much of a
-// whole one it is.
+// A white glow is a flash: it lights up the colours themselves, or all of them would turn grey. From 0,
+// which is none, to 1.
 static float flashOf(const Material &material)
 {
     constexpr float whole = 0.35f;

@@ -238,7 +238,7 @@ Vec3 Navigation::slide(Vec3 from, Vec3 to)
     constexpr float near = 0.1f; // who walks stands on one, and few are so near
     const Vec3 beside = from;
     dtPolyRef start = polygonAt(*mesh.query, from, near);
-    // It may be far away, when only the box around it reaches here.
+    // A polygon is found by the box around it, so the first one may lie far away.
     if (!start || (from - beside).squared() > 4 * near * near)
         start = polygonAt(*mesh.query, from = beside);
     if (!start)

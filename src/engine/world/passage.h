@@ -38,7 +38,7 @@ public:
     const Moment &moment() const { return shown; }
     const Pose &pose() const { return felt; }
     Vec3 position() const { return at + thrown + shiver; }
-    // From its object, which is at `now`. Who gets on is drawn on from there, and who is held isn't.
+    // How far from `now`, its object's place, it is drawn: who is held stays while that moves on.
     Vec3 aside(Vec3 now) const { return position() - (isHeld ? now : real); }
     const Quat &rotation() const { return turn; }
 

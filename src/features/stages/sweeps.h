@@ -36,8 +36,8 @@ struct Sweeps : SweepState {
     // One that a video has paid for, whatever else goes on.
     static Loot sweepFree(const MapData &stage, TOLLGATE_MODE of, int coins);
 
-    static Event<int /*map id*/> swept; // counts as a won story stage, for achievements and tasks
-    static Event<> runCompleted;        // counts as one more, for the achievements alone
+    static Event<int /*map id*/> swept; // after each one, which counts as a won story stage
+    static Event<> runCompleted;        // after the tenth of a run: one more, for the achievements alone
 
 private:
     static Lack sweepOnce(int coins);

@@ -7,7 +7,7 @@ class GoodsHead final : public Component {
 public:
     Ref<ItemCell> picture;
     Ref<ModelStand> figure; // whom fragments or cloth are for
-    Ref<Object> buyer;      // beside all else
+    Ref<Object> buyer;      // the player's own hero, beside all else
     Ref<Text> title, about, held;
     Ref<Object> inside;
     Ref<CellList> contents; // some of what a bag may hold
