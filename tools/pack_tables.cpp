@@ -1,5 +1,6 @@
 // Turns the readable tables into the files that the game reads. The texts lie by feature, and become the two
-// translation tables. What is sold for money counts for as much as it costs, so the table VipExp is made of the prices.
+// translation tables. What is sold for money counts for as much as it costs, so the table VipExp is made of
+// the prices.
 //
 //     pack_tables OUTPUT_FOLDER tables TABLE.xml...
 //     pack_tables OUTPUT_FOLDER texts FEATURE.xml...

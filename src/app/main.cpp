@@ -40,7 +40,7 @@
 struct Options {
     std::string data, picture, gallery, judge;
     std::vector<std::string> steps; // files of them
-    int frames = -1; // no end
+    int frames = -1;                // no end
     bool display = true, listWindows = false;
 };
 
@@ -131,9 +131,8 @@ static bool playStepsFile(const std::string &file, const Options &options)
     stand_in::hasNews = ('\n' + readFile(file).value_or("")).find("\nclock ") != std::string::npos;
     const bool withPictures = !options.gallery.empty();
     const std::string &folder = withPictures ? options.gallery : options.judge;
-    const bool played = folder.empty()
-                            ? playSteps(file, startGame)
-                            : workshop::playForGallery(file, startGame, folder, withPictures);
+    const bool played = folder.empty() ? playSteps(file, startGame)
+                                       : workshop::playForGallery(file, startGame, folder, withPictures);
     std::filesystem::remove_all(fresh);
     return played;
 }
@@ -209,7 +208,8 @@ static bool enterGameFolder()
     std::error_code unknown;
     const auto program = std::filesystem::read_symlink("/proc/self/exe", unknown).parent_path();
     LoadDatas::folder = program / "tables";
-    return std::filesystem::exists(program / "../../assets", unknown) && chdir((program / "../..").c_str()) == 0;
+    return std::filesystem::exists(program / "../../assets", unknown) &&
+           chdir((program / "../..").c_str()) == 0;
 }
 
 int main(int count, char **arguments)

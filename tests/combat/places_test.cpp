@@ -153,7 +153,8 @@ TEST_F(ShippedStages, aBossFightStaysInItsYard)
     while (level().curArea != level().areas.back())
         level().NextArea();
     hero().roleInfo->HP = hero().roleInfo->curHp = 1e6f;
-    const Vec3 yard = level().curArea->object().position(), before = level().areas.front()->object().position();
+    const Vec3 yard = level().curArea->object().position(),
+               before = level().areas.front()->object().position();
     hero().object().setPosition(yard);
     const Ref<Object> bars = Scene::find<Landscape>()->object().find("Land/Bars");
     EXPECT_FALSE(bars->isShown());

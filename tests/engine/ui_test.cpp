@@ -342,9 +342,9 @@ TEST_F(Ui, ArrowsKeepToTheRowAndToWhatIsChosen)
     make<Button>("above", {60, -60, 40, 40});
     EventSystem::select(&skill.object());
     const std::pair<Key, const char *> ways[] = {
-        {Key::Right, "take"},    // the same row, though another lies nearer
-        {Key::Left, "skill"},    // back
-        {Key::Left, "second"},  // the chosen one, not the nearest
+        {Key::Right, "take"},  // the same row, though another lies nearer
+        {Key::Left, "skill"},  // back
+        {Key::Left, "second"}, // the chosen one, not the nearest
         {Key::Up, "first"},
         {Key::Down, "second"}};
     for (const auto &[key, reached] : ways) {

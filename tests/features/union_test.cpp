@@ -294,11 +294,14 @@ TEST_F(Union, outsideTextsLoseTheirTagsAndTheirLength)
     EXPECT_TRUE(UnionRedPackets::newestFirst(
                     {{.uid = "1", .name = "", .icon = "", .redPackName = "", .time = "a=b;c", .diamond = 5}})
                     .empty());
-    const std::string uid = "2f1c7a9e-5b3d-4c1e-9a77-0d4b8e6f1a25"; // longer than a name, and asked about again
-    const auto members = UnionMembersJson::Parse(
-        R"({"status":1,"data":[{"uid":")" + uid +
-        R"(","leave_time":"","exit_time":"","contribution":0,"week_contribution":0,"crystal":0,"fighting":0,
-            "allianceId":1,"post":1,"role_name":"","enter_time":""}]})").members;
+    const std::string uid =
+        "2f1c7a9e-5b3d-4c1e-9a77-0d4b8e6f1a25"; // longer than a name, and asked about again
+    const auto members =
+        UnionMembersJson::Parse(
+            R"({"status":1,"data":[{"uid":")" + uid +
+            R"(","leave_time":"","exit_time":"","contribution":0,"week_contribution":0,"crystal":0,"fighting":0,
+            "allianceId":1,"post":1,"role_name":"","enter_time":""}]})")
+            .members;
     EXPECT_EQ(members.at(0).uid, uid);
 }
 

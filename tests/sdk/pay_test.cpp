@@ -230,7 +230,10 @@ struct AnsweringHost final : SdkHost {
     bool IsHaveInternet() const override { return true; }
     std::string UID() override { return ""; }
     std::string getChannelID() override { return ""; }
-    void ValidateVIPStatus(std::function<void(bool, const std::string &)> hear) override { hear(true, answer); }
+    void ValidateVIPStatus(std::function<void(bool, const std::string &)> hear) override
+    {
+        hear(true, answer);
+    }
     std::string answer;
 };
 

@@ -27,7 +27,8 @@ void CurveBullet::frame()
 {
     if (position().y > groundHeight())
         Move();
-    else if (!std::exchange(canEat, true) && touched && distance(touched->position(), position()) < trgDistance)
+    else if (!std::exchange(canEat, true) && touched &&
+             distance(touched->position(), position()) < trgDistance)
         return heal(*touched);
     findTaker();
     if (targetSorb)

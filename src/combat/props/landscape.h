@@ -40,8 +40,8 @@ public:
     void created() override;
     void frame() override;
     void destroyed() override;
-    FIELDS(floor, border, bridge, inlay, verge, cliff, foam, seaLevel, fence, lamps, low, tall, litter, afloat, afar,
-           obstacles, hazard, gate, finale)
+    FIELDS(floor, border, bridge, inlay, verge, cliff, foam, seaLevel, fence, lamps, low, tall, litter,
+           afloat, afar, obstacles, hazard, gate, finale)
 
 private:
     struct Edge { // a straight stretch of the outline of all plots

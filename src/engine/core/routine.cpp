@@ -122,7 +122,8 @@ void Component::stopRoutines()
     if (!std::exchange(hasRoutines, false))
         return;
     std::vector<std::shared_ptr<RoutineRun>> own; // what ends may start another
-    std::ranges::copy_if(runs, std::back_inserter(own), [this](const auto &run) { return run->owner == this; });
+    std::ranges::copy_if(runs, std::back_inserter(own),
+                         [this](const auto &run) { return run->owner == this; });
     for (const auto &run : own)
         run->stop();
 }

@@ -9,8 +9,7 @@
 #include <optional>
 #include <png.h>
 
-Picture::Picture(int width, int height, uint32_t pixel)
-    : width_(width), height_(height)
+Picture::Picture(int width, int height, uint32_t pixel) : width_(width), height_(height)
 {
     const size_t size = size_t(width) * height;
     pixels_.reserve(size);

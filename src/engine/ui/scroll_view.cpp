@@ -218,8 +218,8 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// How far the fade reaches in at an upright edge: as far as that cuts into a cell. Whole ones stay clear, and beside
-// them there is nothing to fade.
+// How far the fade reaches in at an upright edge: as far as that cuts into a cell. Whole ones stay clear, and
+// beside them there is nothing to fade.
 static float fadeBeside(const RectTransform &content, float edge)
 {
     float cut = 0;

@@ -104,7 +104,7 @@ Routine SuccessManager::celebrate()
     stageName->set(victory.FightMapData->LMapName());
     earned->show(0, 3);
     earned->object().getOrAdd<CanvasGroup>().setAlpha(0); // until the great stars fly there
-    earned->setVisible(!LevelMode::current().isChase()); // which has a level in stars
+    earned->setVisible(!LevelMode::current().isChase());  // which has a level in stars
     showTeam();
     start(cheer());
     showScene();

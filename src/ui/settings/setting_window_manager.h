@@ -10,7 +10,7 @@ public:
 
     Ref<Object> BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF;
     Ref<Object> BtnChangeControl, BtnClickON, BtnJoystickON, BtnExitLevel; // in a fight
-    Ref<Object> BtnSetQuality, languageSet, toCover, purchases;               // outside
+    Ref<Object> BtnSetQuality, languageSet, toCover, purchases;            // outside
     std::vector<Ref<Object>> imageQuality;                                 // the mark of each tier
     FIELDS(BtnSoundON, BtnSoundOFF, BtnMusicON, BtnMusicOFF, BtnChangeControl, BtnClickON, BtnJoystickON,
            BtnExitLevel, BtnSetQuality, languageSet, toCover, purchases, imageQuality)

@@ -148,7 +148,8 @@ void TollgatePanelManager::layPath()
     };
     path->fill<Image>((Gate.size() - 1) * stonesOfLeg, [&](Image &stone, int index) {
         const int leg = index / stonesOfLeg;
-        const float part = float(index % stonesOfLeg + 1) / (stonesOfLeg + 1), swung = (1 - std::cos(part * Pi)) / 2;
+        const float part = float(index % stonesOfLeg + 1) / (stonesOfLeg + 1),
+                    swung = (1 - std::cos(part * Pi)) / 2;
         const Vec3 way = foot(leg + 1) - foot(leg);
         stone.object().setLocalPosition(foot(leg) + Vec3{way.x * part, way.y * swung, 0});
         stone.object().setLocalScale({1, 0.55f, 1}); // they lie on the ground

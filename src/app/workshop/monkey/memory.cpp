@@ -9,8 +9,8 @@ namespace workshop::monkey {
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory::Screen, name, taps)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory::Control, presses, leadsTo)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory, dice, taps, runs, midnights, fights, screens, controls, holdings, day,
-                                   sights)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Memory, dice, taps, runs, midnights, fights, screens, controls, holdings,
+                                   day, sights)
 
 static std::string memoryFile()
 {

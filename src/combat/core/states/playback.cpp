@@ -38,7 +38,8 @@ bool playsSkill(const Fighter &actor, const Skill &skill)
     skipWord(name, "Trans");
     if (!skipWord(name, "Skill") || !skipNumber(name, actor.CurSkill))
         return false;
-    return name.empty() || name[0] == '.' || (skipWord(name, "-") && skipNumber(name, skill.curMultiAnima) && name.empty());
+    return name.empty() || name[0] == '.' ||
+           (skipWord(name, "-") && skipNumber(name, skill.curMultiAnima) && name.empty());
 }
 
 bool isInMoveWindow(const Skill &skill, float time)
@@ -159,8 +160,7 @@ void fireVolley(Fighter &archer, const AnimaPoint &point, const Hit &hit, const 
 static float reachTo(const RoleBase &victim, const Fighter &attacker, std::optional<Vec3> around)
 {
     if (around)
-        return distance(victim.position(), *around) -
-               (attacker.isHero() ? victim.bodyRadius() : 0);
+        return distance(victim.position(), *around) - (attacker.isHero() ? victim.bodyRadius() : 0);
     if (attacker.isHero())
         return attacker.GetTargetDistance(victim);
     return static_cast<const Enemy &>(attacker).distanceToRole.find(&victim).value_or(10000);
