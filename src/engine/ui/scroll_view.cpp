@@ -218,17 +218,18 @@ float ScrollView::preferredHeight(float width) const
     return highest;
 }
 
-// How far the fade reaches in at an upright edge: as far as that cuts into a cell. Whole ones stay clear, and
+// How far the fade reaches in at an edge: as far as that cuts into a cell. Whole ones stay clear, and
 // beside them there is nothing to fade.
-static float fadeBeside(const RectTransform &content, float edge)
+static float fadeAt(float edge, const RectTransform &content, bool isUpright)
 {
     float cut = 0;
     for (const Object *cell : content.object().children())
         if (const auto place = cell->isActive() ? cell->get<RectTransform>() : nullptr) {
             const Rect lies = place->onCanvas();
-            cut = std::max(cut, std::min(edge - lies.x, lies.right() - edge));
+            const float from = isUpright ? lies.x : lies.y, to = isUpright ? lies.right() : lies.top();
+            cut = std::max(cut, std::min(edge - from, to - edge));
         }
-    return cut < 1 ? 0 : std::clamp(cut, 12.f, 64.f);
+    return cut < 1 ? 0 : isUpright ? std::clamp(cut, 12.f, 64.f) : std::min(cut, 20.f);
 }
 
 // What goes on past an edge fades there into the paper, or into the shade of a stage. The way out of the view
@@ -269,11 +270,12 @@ void ScrollView::paintOver(Painter &painter) const
     const Rect view = rect().rect();
     const Vec2 more = room(), at = position();
     const auto fadeEnds = [&](float place, Vec2 way) { // between 0 and 1, where that way leads
-        const auto deep = [&](float edge) { return way.x != 0 ? fadeBeside(*content, edge) : 20; };
+        const bool isLevel = way.x != 0;
+        const Rect lies = rect().onCanvas();
         if (place > 0.01f)
-            fadeEdge(painter, view, way * -1, deep(rect().onCanvas().x));
+            fadeEdge(painter, view, way * -1, fadeAt(isLevel ? lies.x : lies.y, *content, isLevel));
         if (place < 0.99f)
-            fadeEdge(painter, view, way, deep(rect().onCanvas().right()));
+            fadeEdge(painter, view, way, fadeAt(isLevel ? lies.right() : lies.top(), *content, isLevel));
     };
     if (vertical && more.y > 0.5f)
         fadeEnds(at.y, {0, 1});
