@@ -46,7 +46,7 @@ static std::string buysLeftText(std::optional<int> left, bool isDaily)
 static void ChangeShopData(const ShopData &bought, int times)
 {
     if (const auto shop = WShopManager::Instance())
-        shop->ChoiceShop(bought.ShopID);
+        shop->ChoiceShop(shop->CurShopIndex);
     GainedGoods::SetGetWindowUI(bought.GoodsID, bought.Num * times);
 }
 
