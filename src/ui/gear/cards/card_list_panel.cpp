@@ -98,6 +98,8 @@ void CardListPanel::UpdateSellButton()
     sureSellButton->setActive(readySell);
     cancelSellButton->setActive(readySell);
     proceeds->setVisible(readySell);
+    for (const auto &button : {Equip, Upgrade})
+        setReady(*button, selected && !readySell);
     int gold = 0;
     for (const Card &card : readySellCards())
         gold += CardDataManager::getCardSellPrice(*card);

@@ -12,10 +12,10 @@ public:
     Ref<StatList> beSelectCardAttribute;
     Ref<CardFace> beSelectCard;
     Ref<Text> beSelectCardName, cardSkillText, levelUpButtonText;
-    Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton;
+    Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton, Equip, Upgrade;
     Ref<Cost> proceeds;
     FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText,
-           levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, proceeds)
+           levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, Equip, Upgrade, proceeds)
 
     void _OnEnable() override;
     void _OnDisable() override { setReadySell(false); }
