@@ -1,5 +1,7 @@
 #include "engine/world/pose.h"
 #include "engine/core/enum_names.h"
+#include <array>
+#include <span>
 
 namespace {
 
@@ -671,115 +673,130 @@ Pose Pose::guarded(float seconds, float much) const
     return blend(*this, pose, much);
 }
 
+namespace {
+
+struct Key {
+    float when;
+    Pose pose;
+};
+
+// Of somebody thrown on his back, from the blow until he is up again.
+const Key fall[] = {
+    {0.015f, // the blow presses him together
+     {{{0.7f, -0.1f, 0.6f}, {28, 0, -22}},
+      {{0.65f, -0.1f, 0.7f}},
+      {-26, 0, 0},
+      {-14, 0, 0},
+      {0, -10, -5},
+      {0.2f, 0, 0.25f},
+      {0.2f, 0, -0.1f},
+      {},
+      {},
+      0.28f}},
+    {0.08f, // his chest and head go first
+     {{{0.75f, 0.2f, 0.85f}, {25, 0, -28}},
+      {{0.6f, 0.25f, 0.95f}},
+      {-42, 0, 0},
+      {-24, 0, 0},
+      {0, -3, -9},
+      {0.12f, 0.1f, 0.5f},
+      {0.2f, 0, 0.2f},
+      {},
+      {},
+      -0.1f}},
+    {0.18f, // and pull the rest along
+     {{{0.75f, 0.45f, 0.8f}, {32, 0, -38}},
+      {{0.65f, 0.5f, 0.85f}},
+      {-52, 0, 0},
+      {-4, 0, 0},
+      {0, -8, -6},
+      {0.2f, 0.45f, 0.95f},
+      {0.25f, 0.2f, 0.75f}}},
+    {Pose::Lands,
+     {{{0.9f, 0.35f, 0.6f}, {38, 0, -48}},
+      {{0.9f, 0.45f, 0.5f}},
+      {-58, 0, 0},
+      {10, 0, 0},
+      {0, -17, -1},
+      {0.25f, 0.7f, 0.95f},
+      {0.25f, 0.5f, 0.95f}}},
+    {Pose::Lands + 0.1f, // rolls onto his back
+     {{{0.95f, 0.1f, 0.5f}, {42, 0, -56}},
+      {{1, 0.1f, 0.2f}},
+      {-76, 0, 0},
+      {30, 0, 0},
+      {0, -20, 2},
+      {0.2f, 1.05f, 0.7f},
+      {0.25f, 0.8f, 0.85f}}},
+    {Pose::Lands + 0.24f, // swings up by his legs
+     {{{0.95f, -0.15f, 0.5f}, {42, 0, -56}},
+      {{0.95f, -0.35f, -0.1f}},
+      {-42, 0, 0},
+      {16, 0, 0},
+      {0, -20, 2},
+      {0.25f, 0.4f, 0.95f},
+      {0.3f, 0.3f, 0.9f}}},
+    {Pose::Lands + 0.38f, // sits
+     {{{0.95f, -0.35f, 0.45f}, {38, 0, -52}},
+      {{0.85f, -0.8f, -0.2f}},
+      {-16, -4, -6},
+      {4, 0, 4},
+      {0, -20, 2},
+      {0.25f, 0.05f, 0.9f},
+      {0.35f, 0.05f, 0.75f}}},
+    {Pose::Rises, // draws his legs in, over to one hand
+     {{{0.9f, -0.3f, 0.55f}, {24, 0, -40}},
+      {{0.9f, -1, 0}},
+      {14, -14, 30},
+      {-6, 4, -14},
+      {-4, -20, 0},
+      {0.3f, 0.05f, 0.6f},
+      {0.35f, 0.05f, 0.2f}}},
+    {Pose::Rises + 0.13f, // pushes himself off it
+     {{{0.75f, 0, 0.65f}, {4, 0, -20}},
+      {{0.8f, -0.95f, 0.25f}},
+      {34, -16, 24},
+      {-20, 8, -14},
+      {-5, -13, -2},
+      {0.25f, 0, 0.6f},
+      {0.3f, 0, -0.4f}}},
+    {Pose::Rises + 0.26f, // from one knee
+     {{{0.65f, 0.1f, 0.75f}, {4, 0, -12}},
+      {{0.5f, -0.5f, 0.5f}},
+      {30, -4, 4},
+      {-14, 4, -4},
+      {0, -9, 2},
+      {0.2f, 0, 0.5f},
+      {0.2f, 0, -0.7f}}},
+};
+
+// One curve through all of them, or each limb would stop at each.
+Pose along(std::span<const Key> keys, float now)
+{
+    size_t next = 2;
+    while (next + 2 < keys.size() && now > keys[next].when)
+        ++next;
+    const Key *at = &keys[next - 1];
+    const float length = at[1].when - at[0].when, part = clamp((now - at[0].when) / length, 0, 1),
+                rest = 1 - part;
+    return at[0]
+        .pose.moved(at[1].pose.gapFrom(at[0].pose), part * part * (3 - 2 * part))
+        .moved(at[1].pose.gapFrom(at[-1].pose), part * rest * rest * length / (at[1].when - at[-1].when))
+        .moved(at[2].pose.gapFrom(at[0].pose), -part * part * rest * length / (at[2].when - at[0].when));
+}
+
+} // namespace
+
 Pose Pose::thrown(float seconds, float much) const
 {
+    std::array<Key, std::size(fall) + 3> keys; // he begins and ends as he stands
+    keys.front() = {-0.03f, *this};
+    std::ranges::copy(fall, keys.begin() + 1);
+    keys.end()[-2] = {Stands, *this};
+    keys.back() = {Stands + 0.1f, *this};
+    Pose pose = along(keys, seconds);
+
     constexpr float bounces = Lands + 0.18f;
-    const struct Key {
-        float when;
-        Pose pose;
-    } keys[] = {
-        {-0.03f, *this},
-        {0.015f, // the blow presses him together
-         {{{0.7f, -0.1f, 0.6f}, {28, 0, -22}},
-          {{0.65f, -0.1f, 0.7f}},
-          {-26, 0, 0},
-          {-14, 0, 0},
-          {0, -10, -5},
-          {0.2f, 0, 0.25f},
-          {0.2f, 0, -0.1f},
-          {},
-          {},
-          0.28f}},
-        {0.08f, // his chest and head go first
-         {{{0.75f, 0.2f, 0.85f}, {25, 0, -28}},
-          {{0.6f, 0.25f, 0.95f}},
-          {-42, 0, 0},
-          {-24, 0, 0},
-          {0, -3, -9},
-          {0.12f, 0.1f, 0.5f},
-          {0.2f, 0, 0.2f},
-          {},
-          {},
-          -0.1f}},
-        {0.18f, // and pull the rest along
-         {{{0.75f, 0.45f, 0.8f}, {32, 0, -38}},
-          {{0.65f, 0.5f, 0.85f}},
-          {-52, 0, 0},
-          {-4, 0, 0},
-          {0, -8, -6},
-          {0.2f, 0.45f, 0.95f},
-          {0.25f, 0.2f, 0.75f}}},
-        {Lands,
-         {{{0.9f, 0.35f, 0.6f}, {38, 0, -48}},
-          {{0.9f, 0.45f, 0.5f}},
-          {-58, 0, 0},
-          {10, 0, 0},
-          {0, -17, -1},
-          {0.25f, 0.7f, 0.95f},
-          {0.25f, 0.5f, 0.95f}}},
-        {Lands + 0.1f, // rolls onto his back
-         {{{0.95f, 0.1f, 0.5f}, {42, 0, -56}},
-          {{1, 0.1f, 0.2f}},
-          {-76, 0, 0},
-          {30, 0, 0},
-          {0, -20, 2},
-          {0.2f, 1.05f, 0.7f},
-          {0.25f, 0.8f, 0.85f}}},
-        {Lands + 0.24f, // swings up by his legs
-         {{{0.95f, -0.15f, 0.5f}, {42, 0, -56}},
-          {{0.95f, -0.35f, -0.1f}},
-          {-42, 0, 0},
-          {16, 0, 0},
-          {0, -20, 2},
-          {0.25f, 0.4f, 0.95f},
-          {0.3f, 0.3f, 0.9f}}},
-        {Lands + 0.38f, // sits
-         {{{0.95f, -0.35f, 0.45f}, {38, 0, -52}},
-          {{0.85f, -0.8f, -0.2f}},
-          {-16, -4, -6},
-          {4, 0, 4},
-          {0, -20, 2},
-          {0.25f, 0.05f, 0.9f},
-          {0.35f, 0.05f, 0.75f}}},
-        {Rises, // draws his legs in, over to one hand
-         {{{0.9f, -0.3f, 0.55f}, {24, 0, -40}},
-          {{0.9f, -1, 0}},
-          {14, -14, 30},
-          {-6, 4, -14},
-          {-4, -20, 0},
-          {0.3f, 0.05f, 0.6f},
-          {0.35f, 0.05f, 0.2f}}},
-        {Rises + 0.13f, // pushes himself off it
-         {{{0.75f, 0, 0.65f}, {4, 0, -20}},
-          {{0.8f, -0.95f, 0.25f}},
-          {34, -16, 24},
-          {-20, 8, -14},
-          {-5, -13, -2},
-          {0.25f, 0, 0.6f},
-          {0.3f, 0, -0.4f}}},
-        {Rises + 0.26f, // from one knee
-         {{{0.65f, 0.1f, 0.75f}, {4, 0, -12}},
-          {{0.5f, -0.5f, 0.5f}},
-          {30, -4, 4},
-          {-14, 4, -4},
-          {0, -9, 2},
-          {0.2f, 0, 0.5f},
-          {0.2f, 0, -0.7f}}},
-        {Stands, *this},
-        {Stands + 0.1f, *this},
-    };
-    // One curve through all of them, or each limb would stop at each.
-    size_t next = 2;
-    while (next + 2 < std::size(keys) && seconds > keys[next].when)
-        ++next;
-    const Key *at = keys + next - 1;
-    const float length = at[1].when - at[0].when, part = clamp((seconds - at[0].when) / length, 0, 1),
-                rest = 1 - part;
-    Pose pose =
-        at[0]
-            .pose.moved(at[1].pose.gapFrom(at[0].pose), part * part * (3 - 2 * part))
-            .moved(at[1].pose.gapFrom(at[-1].pose), part * rest * rest * length / (at[1].when - at[-1].when))
-            .moved(at[2].pose.gapFrom(at[0].pose), -part * part * rest * length / (at[2].when - at[0].when));
     pose.travel.y += 30 * arc(0.02f, Lands, seconds) + 13 * arc(Lands + 0.02f, bounces, seconds);
     pose.squash +=
         0.2f * arc(Lands - 0.02f, Lands + 0.08f, seconds) + 0.1f * arc(bounces, bounces + 0.1f, seconds);

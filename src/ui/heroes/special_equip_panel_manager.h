@@ -44,7 +44,6 @@ public:
     void BtnOfSureSell();
     void BtnOfCancelSell() { enter(Mode::Look); }
 
-
     void CreatSE(); // spare
     OPERATIONS(Select, BtnOfEquipSE, BtnOfTakeOffSE, BtnOfImproveCurrent, BtnOfImproveBackpack,
                BtnOfAutoSelect, BtnOfCancelAutoSelect, BtnOfSureImprove, BtnOfCancelImprove, BtnOfSelectSell,

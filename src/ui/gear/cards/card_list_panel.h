@@ -15,7 +15,8 @@ public:
     Ref<Object> noCards, quicklySellButton, sureSellButton, cancelSellButton, Equip, Upgrade;
     Ref<Cost> proceeds;
     FIELDS(cardListParent, beSelectCardAttribute, beSelectCard, beSelectCardName, cardSkillText,
-           levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, Equip, Upgrade, proceeds)
+           levelUpButtonText, noCards, quicklySellButton, sureSellButton, cancelSellButton, Equip, Upgrade,
+           proceeds)
 
     void _OnEnable() override;
     void _OnDisable() override { setReadySell(false); }
@@ -28,8 +29,8 @@ public:
     void BtnOfUpgrade();
     void OnValueChange(); // of the scrolling
     void TestAddCard();   // spare
-    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip,
-               BtnOfUpgrade, OnValueChange, TestAddCard)
+    OPERATIONS(BtnOfSelectCard, BtnOfQuicklySell, BtnOfSureSell, BtnOfCancelSell, BtnOfEquip, BtnOfUpgrade,
+               OnValueChange, TestAddCard)
 
 private:
     using Card = std::shared_ptr<CardData>;
