@@ -63,7 +63,7 @@ bool GoldButton::comesBefore(const GoldButton &other) const
         const float later = button.isListed ? -1 : 1;
         // What does something comes before a tab that waits, and that before the way out.
         const int leadsOn = button.get<WayBack>() ? 0 : button.get<OpenTab>() ? 1 : 2;
-        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle && !button.isGamble,
+        return std::tuple(Ref<Button>(button.get<Button>())->answers(), !button.isIdle && !button.isNeverGold,
                           button.means != Short, leadsOn, button.means, !button.isListed,
                           -later * std::round(place.y), later * std::round(place.x));
     };
@@ -93,7 +93,7 @@ void GoldButton::lateFrame()
     for (GoldButton *button : all)
         if (button->takesPart())
             button->dress(std::ranges::count(best, button, &Best::button) && button->means != Short &&
-                          !button->isIdle && !button->isGamble &&
+                          !button->isIdle && !button->isNeverGold &&
                           Ref<Button>(button->get<Button>())->answers());
 }
 

@@ -12,7 +12,7 @@ public:
     enum Means { Short, Enough, Best, Free };
     Means means = Enough;
     bool isIdle = false;   // pressing it would change nothing now, even for who can pay
-    bool isGamble = false; // never gold, whoever can pay for it
+    bool isNeverGold = false; // whoever can pay for it
     bool isListed = false; // one of several rows has it
     Sprite otherwise; // its face while it isn't gold, such as the red of a cross; none is a plain button's
 
@@ -24,7 +24,7 @@ public:
     void shown() override { all.push_back(this); }
     void hidden() override;
     void lateFrame() override;
-    FIELDS(isGamble, isListed)
+    FIELDS(isNeverGold, isListed)
 
 private:
     const Object *window() const;

@@ -133,7 +133,7 @@ void SpecialEquipPanelManager::UpdateBackpack()
 
     const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
     const bool isBetter = selected && (!worn || selected->Quality > worn->Quality);
-    Wear->get<GoldButton>()->isGamble = !isBetter; // an equal one may be worn, but nobody needs to
+    Wear->get<GoldButton>()->isNeverGold = !isBetter; // an equal one may be worn, but nobody needs to
     setReady(*Wear, bool(selected));
     selection->setActive(selected && mode != Mode::Improve);
     if (selected) {

@@ -79,7 +79,7 @@ void markNextStep(Object &button, const std::shared_ptr<CardData> &card)
         for (size_t i = CardCraft::ownAttributes; i < card->Attribute.size(); ++i, ++drawn)
             luck += luckOf(*card, i);
     const bool isLucky = drawn > 0 && luck > float(drawn) / 2;
-    button.get<GoldButton>()->isGamble = isLucky;
+    button.get<GoldButton>()->isNeverGold = isLucky;
 }
 
 void openNextStep(Panel &from, const std::shared_ptr<CardData> &card, std::function<void()> afterwards)

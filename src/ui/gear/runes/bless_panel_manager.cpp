@@ -109,7 +109,7 @@ void BlessPanelManager::refreshBlessPart()
     RuneCreated ? drawn->show(*RuneCreated) : drawn->showEmpty("rune-glass");
     buttonName->set(text(checkAuto->isOn() ? "kqe_118" : "kqe_113"));
     BlessButton->show(Currencies::Gold, RuneDataManager::getBlessPrice("Gold"));
-    BlessButton->object().getAbove<GoldButton>()->isGamble = !isBlessingAdvised();
+    BlessButton->object().getAbove<GoldButton>()->isNeverGold = !isBlessingAdvised();
     diamondPrice->show(Currencies::Diamond, RuneDataManager::getBlessPrice("Diamond"));
 }
 
