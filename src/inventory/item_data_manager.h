@@ -16,10 +16,10 @@ public:
     using Row = std::shared_ptr<const ItemData>;
     using Items = std::vector<Item>;
 
-    Items propList;     // in the order of the backpack window
-    Items debrisList;   // the fragments of heroes
-    Items ItemSellList; // taken out of the props to be sold; saved with them
-    const Items &PropList() const { return propList; }     // spare
+    Items propList;                                    // in the order of the backpack window
+    Items debrisList;                                  // the fragments of heroes
+    Items ItemSellList;                                // taken out of the props to be sold; saved with them
+    const Items &PropList() const { return propList; } // spare
     const Items &DebrisList() const { return debrisList; } // spare
 
     static Row getItemInfo(int id);

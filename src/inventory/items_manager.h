@@ -49,8 +49,8 @@ public:
     void JudgePanel(ItemId item);
     static inline std::map<int, Action> sources;
 
-    static void ReadData();  // what was spent
-    static void ResetData(); // the currencies
+    static void ReadData();                                      // what was spent
+    static void ResetData();                                     // the currencies
     static int GetTodayConsumeDiamond() { return totalDiamond; } // spare
     static int GetWeeklyDiamondConsume();
     static void ClearData(); // a new day

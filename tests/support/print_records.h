@@ -4,7 +4,10 @@
 #include <ostream>
 
 template<class Record>
-    requires requires(const Record &record) { record.fields().size(); }
+requires requires(const Record &record)
+{
+    record.fields().size();
+}
 void PrintTo(const Record &record, std::ostream *out)
 {
     std::string text;

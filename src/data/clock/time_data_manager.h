@@ -72,8 +72,8 @@ public:
     void AnalyInternetTime2(const std::string &htmlString);
     static void readServerParameters(); // they came with the package list
     static void UseLocalTime();         // spare
-    static void GetServerTime(); // test builds trust the device
-    static void OpenSDK();       // spare
+    static void GetServerTime();        // test builds trust the device
+    static void OpenSDK();              // spare
 
     // --- Hooks
 

@@ -43,8 +43,8 @@ public:
             return DeserializeJson<T>(readEnciphered(name));
     }
     static int ReadLocal(const std::string &name);
-    // Some of those values are enciphered, and some saves hold the key of the build that did it. Before anything
-    // is read.
+    // Some of those values are enciphered, and some saves hold the key of the build that did it. Before
+    // anything is read.
     static void readCipherKey();
 
     template<class T> static std::string SerializeJson(const T &object)

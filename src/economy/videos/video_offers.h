@@ -35,7 +35,7 @@ struct OpeningVideo {
     static int GetPlayStatus(); // 1 when today's was watched
     static void SaveData(int playValue);
     static void ClearData() { SaveData(0); } // a new day
-    static VideoOffer::Goods rewardList(); // drawn once in a run
+    static VideoOffer::Goods rewardList();   // drawn once in a run
 };
 
 // A revive comes at once, and its video when the fight is left. Its window inherits this.

@@ -84,8 +84,7 @@ inline Pixels pick(Pixels group, Ints lanes)
 }
 inline Pixels pick(Pixels first, Pixels second, Ints lanes) // of both together
 {
-    return Pixels(
-        _mm512_maskz_permutex2var_epi32(AllLanes, __m512i(first), __m512i(lanes), __m512i(second)));
+    return Pixels(_mm512_maskz_permutex2var_epi32(AllLanes, __m512i(first), __m512i(lanes), __m512i(second)));
 }
 // The four bytes that begin at each of these elements.
 template<class One> Pixels gather(const One *from, Ints at)

@@ -11,9 +11,9 @@ class GoldButton final : public Component {
 public:
     enum Means { Short, Enough, Best, Free };
     Means means = Enough;
-    bool isIdle = false;   // pressing it would change nothing now, even for who can pay
+    bool isIdle = false;      // pressing it would change nothing now, even for who can pay
     bool isNeverGold = false; // whoever can pay for it
-    bool isListed = false; // one of several rows has it
+    bool isListed = false;    // one of several rows has it
     Sprite otherwise; // its face while it isn't gold, such as the red of a cross; none is a plain button's
 
     static GoldButton &on(Object &button); // has any button compete for the gold

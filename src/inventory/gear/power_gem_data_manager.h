@@ -17,7 +17,7 @@ public:
     using Gem = std::shared_ptr<SkinPowerGemData>;
     using Gems = std::vector<Gem>;
 
-    Gems skinPowerGemList; // in the order in which they came
+    Gems skinPowerGemList;                                // in the order in which they came
     Gems &SkinPowerGemList() { return skinPowerGemList; } // spare
 
     void created() override;

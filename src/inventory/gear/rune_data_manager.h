@@ -34,7 +34,7 @@ public:
 
     void AddToPackage(const Rune &rune) { bag.add(rune); }
     void SortRuneList() { bag.sort(); } // spare
-    bool HasPlaceOrNot() const; // gifts and rewards find a place in a full backpack, too
+    bool HasPlaceOrNot() const;         // gifts and rewards find a place in a full backpack, too
 
     void InlayRune(const HeroData &hero, Rune rune, int hole);
     void TakeOffRune(const HeroData &hero, int hole);

@@ -22,7 +22,7 @@ public:
 
     Zecters &zecterList = bag.pieces; // the best ones first
     Zecters &ZecterSellList = bag.chosen;
-    SlotRow<ZectersData, 5> ZecterExpList; // what the zecter that grows will absorb
+    SlotRow<ZectersData, 5> ZecterExpList;                   // what the zecter that grows will absorb
     const Zecters &ZecterList() const { return zecterList; } // spare
 
     void created() override;

@@ -9,8 +9,8 @@ namespace stand_in {
 std::string serverTime();
 std::string serverDay();
 
-// Six festivals take turns, a fortnight each, beside the hero event. Both advertise themselves at the start, so a
-// player who is new hears of them some days later, one after the other.
+// Six festivals take turns, a fortnight each, beside the hero event. Both advertise themselves at the start,
+// so a player who is new hears of them some days later, one after the other.
 void addEventPeriods(Json &parameters, DateTime now, std::int64_t daysKnown);
 
 inline bool hasNews = true; // that come up by themselves on their days

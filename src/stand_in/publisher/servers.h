@@ -87,7 +87,7 @@ public:
     static inline int screenAdsAfterDays = 3; // the first ad between two screens
     // Between free videos: on Mondays, and from new players. For these the events begin later, too.
     static inline bool wantsPauses = true;
-    std::int64_t daysKnown();                 // since the player's first visit
+    std::int64_t daysKnown(); // since the player's first visit
 
     // The private key of the signed login, as XML. Without it that login fails.
     std::string loginKey;

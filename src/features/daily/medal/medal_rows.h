@@ -54,8 +54,8 @@ enum class MedalTaskEventKey {
     Card,
 };
 
-// With the `task_type` 2 it counts the deed at the place `fight_type` of that list, and with 4 one of the last
-// four, by `equip_type`.
+// With the `task_type` 2 it counts the deed at the place `fight_type` of that list, and with 4 one of the
+// last four, by `equip_type`.
 struct MedalTask {
     int id = 0;
     std::string describe;

@@ -36,6 +36,6 @@ struct Chase {
     static void OnSuccess();
     static void OnFail();
 
-    static void ClearData(); // a new day
+    static void ClearData();              // a new day
     static void UpdateRemainTodayCount(); // a new VIP level gives a day without a win back
 };

@@ -56,6 +56,6 @@ struct WorldBossTeam : WorldBossHelp {
     static std::vector<std::shared_ptr<SkillData>> GetHelpSkillData();
 
     static void OnSuccess();
-    static void ClearData(); // a new day
+    static void ClearData();                      // a new day
     static void ReadOldData() { yetUseRoleId(); } // reading moves it into the archive
 };
