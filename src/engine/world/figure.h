@@ -36,7 +36,7 @@ public:
 
     // A blow is felt: what is seen of it stands still for so long, and nothing else.
     void hold(float seconds) { passage.hold(seconds); }
-    void reel(Vec3 push, float weight = 1) { passage.reel(push, weight); }
+    void reel(Vec3 push, float weight = 1, bool staysUp = false) { passage.reel(push, weight, staysUp); }
     bool isReeling() const { return passage.isReeling(); }
     void watch(Vec3 point) { passage.watch(point); }
     void beware(Vec3 of) { passage.beware(of); }

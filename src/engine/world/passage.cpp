@@ -4,7 +4,7 @@
 #include <algorithm>
 
 constexpr float OutOfSight = 0.2f; // seconds
-constexpr float Heavy = 1.1f;      // a blow of more weight throws him on his back; most have 1
+constexpr float Heavy = 1.1f;      // a blow of more weight throws him on his back, unless he stays up
 
 bool Passage::isFresh() const
 {
@@ -17,7 +17,7 @@ void Passage::hold(float seconds)
     heldUntil = std::max(heldUntil, heldFrom + seconds);
 }
 
-void Passage::reel(Vec3 push, float weight)
+void Passage::reel(Vec3 push, float weight, bool staysUp)
 {
     const bool goesOn = isReeling();
     blow = normalized(Vec3(push.x, 0, push.z)) * (goesOn ? std::max(weight, blow.length()) : weight);
@@ -25,9 +25,9 @@ void Passage::reel(Vec3 push, float weight)
     blowAge = 0;
     if (!goesOn)
         fallAge = 0;
-    if (weight <= Heavy)
+    if (weight <= Heavy || staysUp)
         return;
-    if (!isThrown())
+    if (!isThrown() || thrownAge > Pose::Rises)
         thrownAge = 0;
     else if (thrownAge > Pose::Lands) // he lies there, and only bounces
         thrownAge = Pose::Lands;

@@ -17,7 +17,7 @@ public:
     void hold(float seconds);
     // A blow from the other side: is thrown that way, as far as the ground reaches, and recovers. Each
     // further one of a series throws him on. One from above flattens him first.
-    void reel(Vec3 push, float weight);
+    void reel(Vec3 push, float weight, bool staysUp);
     bool isReeling() const { return blowAge < 0.35f; }
     // In this frame, or for so long, he minds what is there: he turns to it while he has nothing to do, and
     // when he is hurt.

@@ -209,10 +209,10 @@ void Fighter::holdPicture(float seconds)
         figure->hold(seconds);
 }
 
-void Fighter::reel(Vec3 push, float weight)
+void Fighter::reel(Vec3 push, float weight, bool staysUp)
 {
     if (Figure *figure = this->figure())
-        figure->reel(push, weight);
+        figure->reel(push, weight, staysUp);
 }
 
 void Fighter::soundSteps(const char *sound, float volume)

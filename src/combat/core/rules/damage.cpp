@@ -140,7 +140,8 @@ void feelBlow(Fighter &struck, RoleBase *attacker, const AttackParam &hit)
     // A cut also turns him aside, and a chop presses him down: no two of a series look the same.
     const Figure *weapon = striker ? striker->figure() : nullptr;
     const Vec3 push = normalized(away) + (weapon ? weapon->wayOfBlow() : Vec3{});
-    struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.75f));
+    // A light one pushes a foe far, but never fells him.
+    struck.reel(push, throwOf(struck, isHeavy) * (isLast ? 1 : 0.75f), !struck.isHero() && !isHeavy);
     if (CameraManager *rig = CameraManager::getInstance(); rig && isHeavy && struck.isControlled())
         rig->followSoftly();
     if (!isOwn && !(isHeavy && struck.isControlled() && !isStopped))
