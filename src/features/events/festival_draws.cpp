@@ -8,6 +8,7 @@
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/store/preferences.h"
 #include "framework/core/m_debug.h"
+#include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "inventory/pay.h"
@@ -249,10 +250,27 @@ bool TicketPrizes::comesLater(int item, int tenTimes) const
     return tenTimes < firstOpenings && place < prizesTen.size() && prizesTen[place].PrizeRate <= 0;
 }
 
+void TicketSale::OnShow(int item, int count)
+{
+    itemId = item, wantBuyNum = count, festival = Festivals::CurActivity;
+}
+
+// The next festival may have begun meanwhile, and has no use for them.
+static bool tellIfTicketsAreOver()
+{
+    const Occasion &occasion = Occasion::of("festival");
+    if (occasion.tellIfOver())
+        return true;
+    if (TicketSale::festival == Festivals::CurActivity)
+        return false;
+    toast(occasion.over);
+    return true;
+}
+
 bool TicketSale::buy()
 {
     const int count = std::clamp(wantBuyNum, 0, MAX_BUY_NUM);
-    if (count == 0 || Occasion::of("festival").tellIfOver() ||
+    if (count == 0 || tellIfTicketsAreOver() ||
         !pay({{Currencies::Diamond, price * count}}, {LPayReason::购买物品, itemId, count}))
         return false;
     events::reward({{itemId, count, 1}}, OUTPUTTYPE::货币兑换);

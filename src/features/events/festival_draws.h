@@ -93,6 +93,7 @@ struct TicketSale {
     static constexpr int price = 200, MAX_BUY_NUM = 50;
 
     static inline int itemId = 0, wantBuyNum = 0;
-    static void OnShow(int item, int count) { itemId = item, wantBuyNum = count; }
+    static inline int festival = 0; // that they are for
+    static void OnShow(int item, int count);
     static bool buy();
 };

@@ -36,6 +36,8 @@ public:
     }
     void BtnOfSureBuy()
     {
+        if (wantBuyNum < 1)
+            return toast("rvo_285");
         if (!buy())
             return;
         showBuyNum->set(0); // who taps on after "Thank you" buys no more of them
