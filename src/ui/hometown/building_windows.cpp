@@ -46,6 +46,7 @@ void HomeCameraNearPanel::_OnEnable()
     Refresh();
     whileShown(HometownDataManager::delayTimer, [this] { SliderProcessing(); });
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+    whileShown(ItemsManager::onAddItems, [this] { Refresh(); }); // what it takes may come meanwhile
     whileShown(HomeAdvance_Window::StartAdvanceTask, [this] { StartAdvanceTask(); });
 }
 
@@ -150,6 +151,7 @@ void HomeAdvance_Window::_OnEnable()
 {
     Refresh();
     whileShown(HometownDataManager::refreshInterface, [this] { Refresh(); });
+    whileShown(ItemsManager::onAddItems, [this] { Refresh(); }); // what it takes may come meanwhile
 }
 
 void HomeAdvance_Window::Refresh()
