@@ -113,8 +113,6 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
         Name->set(text("kqe_206"));
         Name->setColor(Theme::Text);
     }
-    for (const auto &button : {TakeOff, ImproveWorn})
-        setReady(*button, zecter != nullptr);
     showFacts(*Attribute, factsOf(zecter, {0, 1, 4, 3}));
     const auto itsSkill = zecter ? ZecterDataManager::getZecterSkill(*zecter) : nullptr;
     skill->set(itsSkill ? itsSkill->LName() : "");

@@ -173,26 +173,18 @@ void SuccessManager::showTeam()
     }
 }
 
-static void smile(const Object &hero)
-{
-    for (Figure *figure : hero.getAllBelow<Figure>(true))
-        if (figure->stance) {
-            figure->stance = std::make_shared<Stance>(*figure->stance); // all his pictures share it
-            figure->stance->mood = Mood::Happy;
-        }
-}
-
 // They land on the stage one after the other, and then take turns: no two cheer alike.
 Routine SuccessManager::cheer()
 {
+    winner->feel(Mood::Happy);
     std::vector<Ref<Object>> team{winner->model()};
-    for (const Ref<ModelStand> &each : crew)
+    for (const Ref<ModelStand> &each : crew) {
+        each->feel(Mood::Happy);
         team.push_back(each->model());
-    std::erase(team, nullptr);
-    for (size_t i = 0; i < team.size(); ++i) {
-        smile(*team[i]);
-        team[i]->getOrAdd<Animator>().play("Show", 0.08f * float(i));
     }
+    std::erase(team, nullptr);
+    for (size_t i = 0; i < team.size(); ++i)
+        team[i]->getOrAdd<Animator>().play("Show", 0.08f * float(i));
     co_await seconds(0.9f);
     static constexpr const char *ways[] = {"Swing", "Hop", "Happy", "Win"};
     for (size_t beat = 0; !team.empty(); ++beat) {

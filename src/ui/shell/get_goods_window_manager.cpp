@@ -71,7 +71,7 @@ void GetGoodsWindowManager::_OnEnable()
     Tween::rotateTo(*rays, {0, 0, -50}, 3, RotateMode::LocalAxisAdd).realTime();
 }
 
-// They lie beside the parcel or the hero, more than three in two rows, and the rest is scrolled to.
+// They lie beside the parcel or the hero, more than five in two rows, and the rest is scrolled to.
 void GetGoodsWindowManager::fitCells(int count)
 {
     constexpr int longestRow = 7, besideSubject = 5;
