@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/text/amounts.h"
+#include "engine/ui/canvas.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -134,6 +135,8 @@ void NormalFailPanel::refresh()
     fresh->isIdle = CountDownValue > 9;
     if (fresh->isIdle)
         fresh->rest();
+    // Neither leads a late press out of the fight, which could still be won.
+    PromoteObj->getOrAdd<CanvasGroup>().interactable = !fresh->isIdle;
     for (GoldButton *way : PromoteObj->getAllBelow<GoldButton>(true))
         way->isIdle = isCounting;
     TipsObj->setActive(offer != DefeatConsolation::None);
