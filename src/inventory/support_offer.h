@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include "inventory/pay.h"
 
 // A video for what the player is short of, offered once in a visit to a window. AdsEgySupManager owns it.
 struct SupportOffer {
@@ -16,11 +16,16 @@ struct SupportOffer {
         constexpr int goldPosition = -11;
         return owner ? owner(goldPosition, IsShowCoin, std::move(onVideoSuccess)) : nullptr;
     }
-    // The same for diamonds, gold or honour, by the item's id.
+    // The same for diamonds, gold or honour. Nothing else has a video.
     static Action forCurrency(int item)
     {
-        if (!owner || item == 2)
+        constexpr int diamondPosition = -4, honourPosition = -12;
+        if (item == Currencies::Gold)
             return forGold(nullptr);
-        return item == 1 ? owner(-4, IsShowDia, nullptr) : owner(-12, IsShowHor, nullptr);
+        if (owner && item == Currencies::Diamond)
+            return owner(diamondPosition, IsShowDia, nullptr);
+        if (owner && item == Currencies::Honour)
+            return owner(honourPosition, IsShowHor, nullptr);
+        return nullptr;
     }
 };

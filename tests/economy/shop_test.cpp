@@ -17,6 +17,7 @@
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/skin_rules.h"
 #include "inventory/items_manager.h"
+#include "inventory/support_offer.h"
 #include "support/game_tables.h"
 
 #include <gtest/gtest.h>
@@ -90,6 +91,16 @@ TEST_F(Shops, NothingIsSoldForNothing)
     EXPECT_FALSE(TrialDiscount::buy(HeroData(), nullptr));
     EXPECT_EQ(held(1), 10000);
     EXPECT_EQ(held(200) + held(Summons::LightStone), 0);
+}
+
+TEST_F(Shops, WhoIsShortIsOfferedAVideoOnlyForWhatItBrings)
+{
+    SupportOffer::owner = [](int, bool, const auto &) { return SupportOffer::Action([] {}); };
+    for (const auto &[currency, hasVideo] : {std::pair(Currencies::Diamond, true),
+                                             {Currencies::Gold, true},
+                                             {Currencies::Honour, true},
+                                             {Summons::LightStone, false}})
+        EXPECT_EQ(SupportOffer::forCurrency(currency) != nullptr, hasVideo) << currency;
 }
 
 TEST_F(Shops, LimitedGoodsKeepTheirRowsAndRunOutUntilTomorrow)
