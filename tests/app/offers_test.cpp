@@ -27,6 +27,7 @@
 #include "inventory/pay.h"
 #include "sdk/cloud/travelling_preferences.h"
 #include "sdk/overseas/charge_config.h"
+#include "sdk/overseas/tvxsdk.h"
 #include "sdk/pay/pay_config.h"
 #include "shell/hub_run.h"
 #include "support/new_run.h"
@@ -318,8 +319,12 @@ TEST(Offers, ALostOrderBringsWhicheverOfTwoWasBought)
 TEST(Offers, EachPurchaseCountsForWhatItCosts)
 {
     const OffersRun run;
-    for (const int charge : KLDPayConfig::getInstance()->getAllChargeIds())
-        EXPECT_EQ(PayManager::GetVipExp(charge), LPaymentConfigManager::GetCharge(charge)->money) << charge;
+    for (const int charge : KLDPayConfig::getInstance()->getAllChargeIds()) {
+        const float amount = LPaymentConfigManager::GetCharge(charge)->money;
+        EXPECT_EQ(PayManager::GetVipExp(charge), amount) << charge;
+        const double dollars = double(TVXSDK::getChargeDetailImmediate(charge)->mPriceAmountMicros) / 1e6;
+        EXPECT_LT(dollars, amount / 5) << charge << " lacks a tier in stand_in/publisher/purchases.cpp";
+    }
 }
 
 // Nobody does better with many small heaps.

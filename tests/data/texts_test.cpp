@@ -86,24 +86,14 @@ TEST(Texts, callAThingByOneName)
     EXPECT_GT(things, 20);
 }
 
-// By the number of the charge, and the key that its window shows.
-TEST(Texts, nameGoodsAtTheTillAsInTheirWindow)
+TEST(Texts, nameWhatIsSoldForMoney)
 {
-    static const std::map<std::string, std::string> sold = {
-        {"5", "gift_xendrel"},    {"8", "offers_ranveil"},  {"12", "offers_growth"},
-        {"22", "box_7004"},       {"23", "box_7003"},       {"28", "box_7001"},
-        {"29", "box_7002"},       {"33", "gift_ilvane"},    {"36", "box_7010"},
-        {"41", "small_pack_0"},   {"42", "small_pack_1"},   {"43", "small_pack_2"},
-        {"44", "small_pack_3"},   {"46", "box_7013"},       {"48", "offers_members"},
-        {"49", "offers_legends"}, {"50", "offers_grumble"}, {"51", "gift_4015"},
-        {"54", "medal_finer"},    {"62", "events_bundle"},  {"63", "offers_letter"},
-        {"65", "offers_friends"}, {"66", "box_7023"},       {"67", "box_7024"},
-        {"69", "events_pack_0"},  {"70", "events_pack_1"},  {"71", "events_pack_2"},
-        {"74", "events_bundle"},  {"81", "box_7020"},       {"82", "box_7021"},
-        {"83", "box_7022"},
-    };
-    for (const auto &[charge, key] : sold)
-        EXPECT_EQ(named("store_" + charge), named(key)) << charge;
+    pugi::xml_document config;
+    config.load_string(Resources::text("data/payConfig")->c_str());
+    for (const pugi::xml_node charge : config.first_child().child("charges")) {
+        const std::string key = charge.child_value("desc");
+        EXPECT_NE(named(key), std::vector{key}) << "charge " << charge.child_value("cId");
+    }
 }
 
 TEST(Texts, speakTheLanguageOfTheirPlace)

@@ -135,20 +135,18 @@ TEST_F(Pay, PurchasesAndSpendingAreLogged)
                        "setConsumeMaxLevel(10)\nsendLogT(2, \"OnSendLogResult\")\n");
 }
 
-// A failure names the charge whose price or name differs between payConfig.xml and SDKManager.xml.
-TEST(ShippedCharges, CostTheSameAtTheStore)
+TEST(ShippedCharges, HaveAPriceAndAProductOfTheirOwn)
 {
     const Object *sdk = Resources::make("sdk/SDKManager");
     ASSERT_TRUE(sdk && sdk->get<LQorvane>()->Is100100());
     ASSERT_TRUE(LPaymentConfigManager::read(*Resources::text("data/payConfig")));
-    for (const int charge : sdk->get<KLDPayConfig>()->getAllChargeIds()) {
+    const auto store = sdk->get<KLDPayConfig>();
+    EXPECT_GT(store->getAllChargeIds().size(), 70u);
+    for (const int charge : store->getAllChargeIds()) {
         EXPECT_TRUE(LPaymentConfigManager::GetPayConfigItemByChargeId(charge)) << charge;
-        const LChargeItem *priced = LPaymentConfigManager::GetCharge(charge);
-        ASSERT_TRUE(priced) << charge;
-        EXPECT_GT(priced->money, 0) << charge;
-        const auto listed = KLDPayConfig::GetPayItem(charge);
-        EXPECT_EQ(priced->money, listed->chargeAmount) << charge;
-        EXPECT_EQ(priced->desc, listed->chargeDesc) << charge;
+        const auto product = KLDPayConfig::GetPayItem(charge);
+        EXPECT_GT(product->chargeAmount, 0) << charge;
+        EXPECT_EQ(store->GetChargeIndexByProductId(product->chargeName), charge);
     }
 }
 

@@ -104,7 +104,7 @@ TEST(Purchases, WhatCannotBeReadCostsNoOtherOrder)
     LostOrders::GetOrders(R"({"isles.8":1})");
     EXPECT_EQ(diamonds(), 192);
     EXPECT_THAT(LostOrders::tips,
-                testing::EndsWith("*192\nstore_8\n")); // heroes go by the name of their pack
+                testing::EndsWith("*192\noffers_ranveil\n")); // heroes go by the name of their pack
     EXPECT_TRUE(RoleDataManager::Instance().IsOwnRole(5017));
     EXPECT_EQ(HubState::ToPlayRoleID[0], 5016);
     EXPECT_EQ(TutorialRecord::GetTutorial("FirstCG"), 2);

@@ -18,6 +18,11 @@ public:
     static bool isOnline();
     static void showTip(const std::string &tip); // to the player, when the game is there
 
+    // The game's text of a key, in the player's language.
+    static inline std::string (*translate)(const std::string &key) = [](const std::string &key) {
+        return key;
+    };
+
     static LatchedEvent<> OnInit;
 
     std::shared_ptr<VOZAInf> mInf;

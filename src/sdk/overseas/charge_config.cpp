@@ -1,13 +1,17 @@
 #include "sdk/overseas/charge_config.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/text/numbers.h"
+#include "sdk/common/config_file.h"
 #include "sdk/common/l_log.h"
+#include "sdk/common/sdk_host.h"
 #include "sdk/overseas/charge_check.h"
 #include "sdk/overseas/user.h"
 #include <algorithm>
+#include <pugixml.hpp>
 
 COMPONENT(RV_MIChargeConfig)
 COMPONENT(RV_HUAWEIChargeConfig)
@@ -129,9 +133,29 @@ KLDPayConfig *KLDPayConfig::getInstance()
 void KLDPayConfig::created()
 {
     object().keepAcrossScenes();
+    if (!productPrefix.empty())
+        listCharges();
     for (const PayItem &item : RVPayItems)
         LLog::d("++" + toText(item.chargeId) + " , " + item.rvName + ", " + item.iosName + " , " +
                 toText(item.rvPrice));
+}
+
+void KLDPayConfig::listCharges()
+{
+    pugi::xml_document config;
+    if (!LTool::OpenSerializedInfoByContent(Resources::text("data/payConfig").value_or(""), config))
+        return;
+    for (const pugi::xml_node charge : config.child("LPayConfigs").child("charges").children("LChargeItem")) {
+        PayItem item;
+        item.chargeId = charge.child("cId").text().as_int();
+        item.isMonthly = charge.child("isMonthly").text().as_bool();
+        item.displayName = charge.child_value("desc");
+        item.rvPrice = charge.child("money").text().as_float();
+        const pugi::xml_node product = charge.child("product");
+        item.rvName = product ? product.text().get() : productPrefix + toText(item.chargeId);
+        if (!item.rvName.empty())
+            RVPayItems.push_back(std::move(item));
+    }
 }
 
 RV_ChargeItem KLDPayConfig::fromScene(const PayItem &item) const
@@ -140,7 +164,7 @@ RV_ChargeItem KLDPayConfig::fromScene(const PayItem &item) const
     charge.chargeIndex = item.chargeId;
     charge.chargeAmount = item.rvPrice;
     charge.chargeName = item.rvName;
-    charge.chargeDesc = item.displayName;
+    charge.chargeDesc = SdkHost::translate(item.displayName);
     charge.isMonth = item.isMonthly;
     if (mChargeType == EnumChargeType::MI) {
         charge.chargeAmount = item.miPrice;

@@ -23,7 +23,7 @@ struct RV_ChargeItem {
 struct PayItem {
     int chargeId = 0;
     bool isMonthly = false;
-    std::string displayName;
+    std::string displayName; // or the key of that text
     std::string rvName, miName; // product ids
     float rvPrice = 0, miPrice = 0;
     std::string iosName{}; // where it differs
@@ -82,7 +82,8 @@ class KLDPayConfig final : public Component {
 public:
     EnumChargeType mChargeType = EnumChargeType::GooglePlay;
     std::vector<PayItem> RVPayItems;
-    FIELDS(mChargeType, RVPayItems)
+    std::string productPrefix; // with one, the charges of payConfig.xml are products as well
+    FIELDS(mChargeType, RVPayItems, productPrefix)
 
     static KLDPayConfig *getInstance(); // none when the scenes hold none
     void created() override;
@@ -101,6 +102,7 @@ public:
     const char *storeCode() const;
 
 private:
+    void listCharges();
     std::vector<RV_ChargeItem> listed() const;
     RV_ChargeItem fromScene(const PayItem &item) const;
 };

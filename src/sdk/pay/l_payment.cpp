@@ -256,7 +256,7 @@ void LPayment::ShowMonthGiftUI(const Pending &charge, const LChargeItem &config)
     MonthGiftCallbackParam offer;
     offer.chargeId = config.cId;
     offer.isGiftCharge = config.isGift;
-    offer.title = config.desc;
+    offer.title = SdkHost::translate(config.desc);
     offer.param = config.param;
     offer.pageId = charge->why ? charge->why->pageName : -1;
     offer.monthPriceType = LMonthGiftManager::MonthGiftPriceUse();

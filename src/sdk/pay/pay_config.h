@@ -8,7 +8,7 @@
 struct LChargeItem {
     int cId = 0;
     float money = 0;
-    std::string desc;       // its title
+    std::string desc;       // the key of its title
     bool isGift = false;    // a gift pack
     std::string param;      // passed on to the month-gift offer
     bool skipMonth = false; // never offer the month gift before it

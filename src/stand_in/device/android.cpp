@@ -203,8 +203,7 @@ void Android::buy(const AndroidMethod &method, const Script &script, const JavaA
     };
     const Servers::Purchase wanted = Servers::wanted(arguments);
     if (asksPlayer)
-        StoreQuestion::ask(Servers::translate("store_" + wanted.index), wanted.cents(), servers.purse(),
-                           decide);
+        StoreQuestion::ask(wanted.name, wanted.cents(), servers.purse(), decide);
     else
         decide(true);
 }

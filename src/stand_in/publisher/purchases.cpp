@@ -30,7 +30,7 @@ static double dollarsOf(const Json &payMap)
 static Json details(const Json &payMap)
 {
     const double price = dollarsOf(payMap);
-    const std::string name = Servers::translate("store_" + optString(payMap, "cId", ""));
+    const std::string name = optString(payMap, "name", "");
     return {{"cIndex", optInt(payMap, "cId", -1)},
             {"productId", optString(payMap, "code", "")},
             {"price", "US$" + shortestText(price)},
@@ -49,6 +49,7 @@ Servers::Purchase Servers::wanted(const JavaArguments &arguments)
     const auto due = [&](auto priceOf) { return priceOf(item) - (isUpgrade ? priceOf(first) : 0); };
     return {optString(item, "cId", ""),
             optString(item, "code", ""),
+            optString(item, "name", ""),
             optInt(item, "month", 0) == 1,
             isUpgrade ? optString(first, "cId", "") : "",
             due(amountOf),
@@ -130,6 +131,7 @@ std::string Servers::product(const JavaArguments &arguments)
     if (const auto item = config ? config->GetPayItem(config->GetChargeIndexByProductId(code)) : std::nullopt)
         return textOf(details({{"cId", item->chargeIndex},
                                {"code", code},
+                               {"name", item->chargeDesc},
                                {"price", toText(item->chargeAmount)},
                                {"month", int(item->isMonth)}}));
     const Json &known = optJson(state["products"], code);

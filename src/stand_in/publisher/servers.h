@@ -57,7 +57,7 @@ public:
 
     // Purchases. A product is known from the game's list, or from the first pay map that names it.
     struct Purchase {
-        std::string index, code;
+        std::string index, code, name;
         bool isSubscription;
         std::string replaces; // the subscription that it is an upgrade of
         double price;         // which costs the difference only
