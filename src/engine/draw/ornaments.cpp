@@ -133,6 +133,11 @@ void paintQuiet(Painter &painter, const Rect &area, Colors colors)
 {
     const Color board = WindowMaterial::of(colors.place).color;
     const bool isPaper = colors.ground == Ground::Paper;
+    if (colors.isGrey) // it lies flat
+        return painter.box(area, {.radius = 12,
+                                  .fill = isPaper ? Color::hex(0xC9C4BC) : Color::hex(0x4E5058),
+                                  .border = 2,
+                                  .rim = isPaper ? Color::hex(0xA9A398) : Color::hex(0x7C7E86)});
     painter.box(area, {.radius = 12,
                        .fill = isPaper ? Gradient{Color::hex(0xE9D2A0), Color::hex(0xD8BA80)}
                                        : Gradient{lighter(board, 0.22f), lighter(board, 0.06f)},

@@ -8,6 +8,7 @@ struct Ornament {
         Color accent, tint;
         std::string_view place;
         Ground ground = Ground::Stage; // on which it lies
+        bool isGrey = false;           // as a button is that can do nothing now
     };
     std::string_view name;
     void (*paint)(Painter &painter, const Rect &area, Colors colors);

@@ -28,7 +28,7 @@ void Image::setNativeSize()
 
 bool Image::isButton() const
 {
-    return sprite_.name().starts_with("button");
+    return sprite_.name().starts_with("button") || sprite_.name() == "quiet";
 }
 
 void Image::setFillAmount(float amount)
@@ -228,7 +228,7 @@ void Image::paint(Painter &painter) const
         painter.fade(alpha());
         ornament->paint(painter, area,
                         {grey ? greyed(place.accent) : place.accent, color_.withAlpha(1), place.name,
-                         painter.groundBelow(area)});
+                         painter.groundBelow(area), grey});
         painter.restore();
         return tellGround(painter, area, sprite_.name(), color_);
     }

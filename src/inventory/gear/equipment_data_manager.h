@@ -83,6 +83,7 @@ public:
     void RemoveFromCompoundList(int slot) { EquipmentCompoundList[size_t(slot)].reset(); }
     bool isCompoundListEmpty() const { return EquipmentCompoundList.empty(); } // spare
     bool hasEmpty() const { return !EquipmentCompoundList.full(); }            // spare
+    bool hasFiveAlike() const;
     bool PutInCompoundListOneKey();
     Piece EquipmentCompound();
     // `worn` are the slots of the hero that wears the piece, if one does. None, and nothing is used up, when

@@ -151,6 +151,14 @@ int EquipmentDataManager::PutInCompoundList(const Piece &piece)
     return int(std::ranges::find(EquipmentCompoundList, piece) - EquipmentCompoundList.begin());
 }
 
+bool EquipmentDataManager::hasFiveAlike() const
+{
+    for (int quality = 1; quality <= bestMerged; ++quality)
+        if (std::ranges::count(equipmentList, quality, &EquipmentData::Quality) >= 5)
+            return true;
+    return false;
+}
+
 bool EquipmentDataManager::PutInCompoundListOneKey()
 {
     auto &slots = EquipmentCompoundList;

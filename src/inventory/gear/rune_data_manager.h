@@ -44,7 +44,8 @@ public:
     void RefreshSellList(const Rune &rune) { bag.choose(rune); }
     void CancelSell() { RuneSellList.clear(); }
     void SellRune();
-    void SaleRunesOneKey(); // all that are good for nothing else
+    static bool isForSale(const Rune &rune); // it is good for nothing else
+    void SaleRunesOneKey();                  // all of those
 
     // The main one of a rune, with its name.
     static std::pair<std::string, float> getRuneAttribute(const RunesData &rune);
@@ -64,8 +65,9 @@ public:
     // --- How runes grow: rune_upgrade.cpp
 
     void RuneLevelUp(RunesData &rune); // as often as its experience suffices
-    void CompoundRunesOneKey();        // the best rune eats all others
-    bool IsContainSeniorRune() const;  // and good ones are among them
+    bool canMerge() const;
+    void CompoundRunesOneKey();       // the best rune eats all others
+    bool IsContainSeniorRune() const; // and good ones are among them
 
     // One rune that is to grow, those that it can eat, those that are never offered, and the ones chosen for
     // it.

@@ -45,15 +45,20 @@ void RuneDataManager::RuneLevelUp(RunesData &rune)
 
 // --- All into one
 
-static bool canMerge(const Rune &rune)
+static bool isMergeable(const Rune &rune)
 {
     return isFood(*rune) && canGrow(rune);
+}
+
+bool RuneDataManager::canMerge() const
+{
+    return bag.where(isMergeable).size() > 1;
 }
 
 void RuneDataManager::CompoundRunesOneKey()
 {
     bag.sort();
-    const Runes candidates = bag.where(canMerge); // the best one first
+    const Runes candidates = bag.where(isMergeable); // the best one first
     if (candidates.empty())
         return;
     const Rune &best = candidates.front();
@@ -68,7 +73,7 @@ void RuneDataManager::CompoundRunesOneKey()
 
 bool RuneDataManager::IsContainSeniorRune() const
 {
-    const Runes candidates = bag.where(canMerge); // the best one first
+    const Runes candidates = bag.where(isMergeable); // the best one first
     return candidates.size() > 1 && candidates[1]->Quality > 3;
 }
 

@@ -106,10 +106,15 @@ void RuneDataManager::SellRune()
     bag.sellChosen([](const RunesData &rune) { return rune.Price; });
 }
 
+bool RuneDataManager::isForSale(const Rune &rune)
+{
+    return !rune->isLocked && rune->Quality == 1;
+}
+
 void RuneDataManager::SaleRunesOneKey()
 {
     for (const Rune &rune : runeList)
-        if (!rune->isLocked && rune->Quality == 1)
+        if (isForSale(rune))
             bag.choose(rune, true);
     SellRune();
 }

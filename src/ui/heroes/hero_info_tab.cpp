@@ -30,10 +30,10 @@ public:
     Ref<StatList> attributes, bonuses;
     Ref<ItemCell> HerosIcon;
     Ref<Object> MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo, ADShow, advancedButton,
-        heroBreakButton;
+        heroBreakButton, universalButton;
     FIELDS(Level, attributeNum, HerosDebrisName, HerosQualityHint, EXP, breakSlider, HerosDebrisNum,
            attributes, bonuses, HerosIcon, MaxLevelTip, attributeDetail, BtnAdd, BtnAddLevel, BtnPlayVideo,
-           ADShow, advancedButton, heroBreakButton)
+           ADShow, advancedButton, heroBreakButton, universalButton)
 
     void select() override { OnPointerUpOfAttribute(); }
     void refresh() override { SetInfoBox(); }
@@ -120,6 +120,7 @@ void HeroPanelInfoBox::showFragments()
     HerosDebrisNum->setVisible(need > 0);
     HerosDebrisNum->show(owned, need);
     HerosDebrisNum->numbers->setColor(owned < need ? Theme::Bad : Theme::Text);
+    setReady(*universalButton, !HeroLists::cannotUseUniversalDebris.contains(baseIdOf(role)));
     HerosQualityHint->set(text(need > 0 ? "kqe_44" : "kqe_45"));
     ADShow->setActive(SpecialAdDataManager::ADLevel() >= 1 &&
                       !HeroLists::CannotGeAD.contains(baseIdOf(role)));
@@ -161,6 +162,7 @@ void HeroPanelInfoBox::UpdateAddLevelBtn()
     advancedButton->setActive(isBelowBreak);
     const bool canAdvance = HeroSteps::fragmentsToAdvance(role) > 0 && canPay(HeroSteps::advancePrice(role));
     advancedButton->find("Dot")->setActive(canAdvance);
+    setReady(*advancedButton, role.Quality < HeroSteps::mostStars);
     // It opens all the same, and tells the price. His fragments are of use to nobody else.
     advancedButton->get<GoldButton>()->isIdle = isJourneyStepDone() || !canAdvance;
     heroBreakButton->setActive(HeroSteps::canBreak(role));

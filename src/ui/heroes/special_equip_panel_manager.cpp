@@ -25,6 +25,11 @@ static ZecterDataManager &zecters()
     return ZecterDataManager::Instance();
 }
 
+static bool canGrow(const std::shared_ptr<ZectersData> &zecter)
+{
+    return zecter && zecter->Quality < bestZecter;
+}
+
 static std::string skillOf(const ZectersData &zecter)
 {
     const auto skill = ZecterDataManager::getZecterSkill(zecter);
@@ -94,9 +99,15 @@ void SpecialEquipPanelManager::refresh()
     ImproveWorn->setActive(mode == Mode::Look);
     ImproveChosen->setActive(mode == Mode::Look && selected);
     Done->setActive(mode == Mode::Improve);
-    feedButtons->setActive(mode == Mode::Improve && CurrentZecter->Quality < bestZecter);
+    feedButtons->setActive(mode == Mode::Improve && canGrow(CurrentZecter));
+    const Zecter worn = ZecterDataManager::getRoleZecter(role.get());
+    setReady(*TakeOff, worn != nullptr);
+    setReady(*ImproveWorn, canGrow(worn));
+    setReady(*ImproveChosen, canGrow(selected));
+    setReady(*BtnSelecteSell, !backpack().empty());
+    setReady(*BtnAutoSelect, !backpack().empty());
     wearer->show(role);
-    UpdateZecterInfo(CurrentZecter ? CurrentZecter : ZecterDataManager::getRoleZecter(role.get()));
+    UpdateZecterInfo(CurrentZecter ? CurrentZecter : worn);
     UpdateBackpack();
     if (CurrentZecter)
         UpdateConsumeBox();
@@ -230,7 +241,7 @@ void SpecialEquipPanelManager::BtnOfImproveBackpack()
 
 void SpecialEquipPanelManager::improve(const Zecter &zecter)
 {
-    zecter->Quality < bestZecter ? enter(Mode::Improve, zecter) : toast("kqe_207");
+    canGrow(zecter) ? enter(Mode::Improve, zecter) : toast("kqe_207");
 }
 
 void SpecialEquipPanelManager::toggleMaterial(const Zecter &zecter)

@@ -18,12 +18,12 @@ public:
     Ref<Cost> proceeds;
     Ref<Object> InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
         BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveWorn, ImproveChosen, Done, Feed,
-        Wear;
+        Wear, TakeOff;
     FIELDS(SEquipment, wearer, selectedCell, Name, skill, ZecName, Describe, improved, gainedSkill, Attribute,
            comparison, gained, SEquipmentBackpack, ConsumableSEBox, ExpSlider, nextQuality, proceeds,
            InfoShow, ImproveFace, SelectSellFace, bagButtons, selection, feedButtons, BtnAutoSelect,
            BtnCancelAutoSelect, BtnSureSell, BtnSelecteSell, choice, ImproveWorn, ImproveChosen, Done, Feed,
-           Wear)
+           Wear, TakeOff)
 
     void _OnEnable() override;
     void _OnDisable() override;

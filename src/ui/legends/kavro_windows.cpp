@@ -244,6 +244,8 @@ void KavRoEnterLevelPanel::refresh()
     price->show(Currencies::Energy, stamina);
     remainNum->set(text("legend_tries", KavRoTries::triesLeft(KavRoTries::selectId)));
     picker->show(beselectRoleList.heroes(), freshHeroes());
+    if (KavRoTries::triesLeft(KavRoTries::selectId) < 1)
+        setReady(*picker->sure, false);
     const ModeTeam::Team team = beselectRoleList.heroes();
     const bool isStrong = showPowers(team, mapData->power, *teamPower, *advised);
     Start->means = isStrong || !std::ranges::count(team, nullptr) ? GoldButton::Enough : GoldButton::Short;

@@ -144,6 +144,7 @@ void SparkReadyPanel::Refresh()
     needHeroText->set(sparkLevel->LElementInfo());
     tipsText->set(canUseList.size() < 3 ? text("spark_too_few", leastHeroLevel) : sparkLevel->LLevelInfo());
     showPowers(heroTeam.heroes(), map->power, *teamPower, *advised);
+    setReady(*picker->sure, heroTeam.size() == 3);
 }
 
 void SparkReadyPanel::BtnOfStartFighting()

@@ -100,6 +100,7 @@ void LegendReadyWindow::RefreshUI()
     view.remainNumText->set(text("legend_wins", stages.GetRemainNum()));
     const bool isStrong = showPowers(LineUp::ToPlayRole, mapData->power, *view.ownPower, *view.stagePower);
     view.tooWeak->setActive(!isStrong);
+    setReady(*view.Start, stages.GetRemainNum() > 0 && !TeamRules::isEmpty(LineUp::ToPlayRole));
 
     const ForlanStages::Award box = ForlanStages::ReadTodayGot();
     view.selectBox->object().setActive(stages.levelType == RewardMode::Forlan);

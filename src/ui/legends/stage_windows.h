@@ -57,10 +57,10 @@ public:
         Ref<ItemCell> firstIcon;
         Ref<FactLine> ownPower, stagePower;
         Ref<Tabs> selectBox;
-        Ref<Object> missionInfo, completeAward, awardButton, tooWeak, giver;
+        Ref<Object> missionInfo, completeAward, awardButton, tooWeak, giver, Start;
         FIELDS(missionShow, missionName, missionDescrib, remainNumText, awardTip, awardIcon, fightRole,
                firstIcon, ownPower, stagePower, selectBox, missionInfo, completeAward, awardButton, tooWeak,
-               giver)
+               giver, Start)
     } view;
     FIELDS(view)
 

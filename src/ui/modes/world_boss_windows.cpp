@@ -251,6 +251,7 @@ void WorldSelectHeroPanel::refresh()
     beast->show(HubDisplays::GetRoleModel(WorldBoss::bossInfo().Model));
     beast->setVisible(!helpHeroBlock->isActive());
     picker->show(useRoleId.heroes(), heroes);
+    setReady(*picker->sure, !whyNotStart());
     const auto map = MapDataManager::getMapData(mapId); // none before the beast's window was seen
     showPowers(useRoleId.heroes(), map ? map->power : 0, *teamPower, *advised);
     beSelectIcon->fill<ItemCell>(mostHelpers, [](ItemCell &cell, int place) {

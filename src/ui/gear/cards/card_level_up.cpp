@@ -81,6 +81,7 @@ void CardLevelUpmanager::ShowLevelCard()
 void CardLevelUpmanager::SetLevelUpActive()
 {
     cardLevelUpPrice->setReady(levelMaterials().full());
+    setReady(*Automatic, cardMateaiDataList().size() >= CardCraft::levelMaterials);
     NotGetLevelUpBtn->setActive(!levelMaterials().full() || !hasGold());
 }
 

@@ -11,9 +11,9 @@ public:
     Ref<Text> cardName, picked;
     Ref<CellList> cardMateaiList, levelCardUIList;
     Ref<Cost> cardLevelUpPrice;
-    Ref<Object> NotGetLevelUpBtn;
+    Ref<Object> NotGetLevelUpBtn, Automatic;
     FIELDS(cardLevelShow, cardAfterwards, cardName, cardMateaiList, levelCardUIList, cardLevelUpPrice,
-           NotGetLevelUpBtn, picked)
+           NotGetLevelUpBtn, Automatic, picked)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -98,6 +98,7 @@ void CardListPanel::UpdateSellButton()
     sureSellButton->setActive(readySell);
     cancelSellButton->setActive(readySell);
     proceeds->setVisible(readySell);
+    setReady(*quicklySellButton, !allCardList().empty());
     for (const auto &button : {Equip, Upgrade})
         setReady(*button, selected && !readySell);
     int gold = 0;

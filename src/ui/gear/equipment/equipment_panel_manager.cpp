@@ -147,6 +147,7 @@ void EquipmentPanelManager::UpdateButtonShow()
     BtnEquiped->get<GoldButton>()->means =
         isBestToWear(beUpgreadeEquip) ? GoldButton::Best : GoldButton::Short;
     BtnSelectToSell->setActive(!isSelling);
+    setReady(*BtnSelectToSell, !EquipInBackpack().empty());
     BtnSell->setActive(isSelling);
     BtnCancelSell->setActive(isSelling);
     proceeds->setVisible(isSelling);

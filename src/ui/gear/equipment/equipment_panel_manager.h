@@ -65,7 +65,7 @@ public:
     Ref<CellList> GridOfCom, Compound;
     Ref<ItemCell> NewEquipment;
     Ref<Text> EquipmentsInfoOfCom, NewEquipmentName, picked;
-    Ref<Object> compoundGlow;
+    Ref<Object> compoundGlow, BtnOneKey;
     Ref<Cost> BtnCompound;
 
     void BtnOfPutIn(int Pos);
@@ -78,7 +78,7 @@ public:
            BtnResetAttribute, CurrentEquip, CurrentEquipName, EquipmentsInfo, MaxTip, pieceLevel, successRate,
            attributes, comparison, swap, gained, Material, BtnCoinLvUp, OneKeyDiamond, BtnDiamondLvUp,
            diamondCaption, GridOfCom, Compound, NewEquipment, EquipmentsInfoOfCom, NewEquipmentName,
-           compoundGlow, BtnCompound, picked)
+           compoundGlow, BtnCompound, BtnOneKey, picked)
     OPERATIONS(BtnOfSelectPanel, BtnOfSelectEquipment, BtnOfSelectInBackpack, BtnOfEquipEquipment,
                BtnOfTakeOff, BtnOfSelectToSell, BtnOfSell, BtnOfCancelSell, BtnOfShowAd, CreatE,
                CreatMaterial, BtnOfCoinLevelUp, BtnOfDiamondLevelUp, BtnOfBreak, BtnOfRemould,

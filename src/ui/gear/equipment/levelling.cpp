@@ -42,6 +42,7 @@ void EquipmentPanelManager::UpdateLevelBox()
     UpdateMaterialBox();
     UpdateBreakButton();
     BtnResetAttribute->setActive(piece->Quality == EquipmentForge::bestQuality);
+    setReady(*BtnResetAttribute, EquipmentForge::canReroll(*piece));
 }
 
 void EquipmentPanelManager::ShowEquipmentInfo(const EquipmentData &equip, bool showYetEquip)

@@ -91,6 +91,7 @@ void EquipmentPanelManager::UpdateCompoundBox()
     compoundGlow->setActive(melted != nullptr);
     BtnCompound->show(Currencies::Gold, EquipmentForge::meltingGold);
     BtnCompound->setReady(crucible().full());
+    setReady(*BtnOneKey, EquipmentDataManager::Instance().hasFiveAlike());
 }
 
 void EquipmentPanelManager::ResetCompoundData()

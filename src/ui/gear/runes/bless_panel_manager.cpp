@@ -37,6 +37,11 @@ static bool canWear(const std::shared_ptr<RunesData> &rune)
     return rune->Quality > 1;
 }
 
+static bool canUpgrade(const RunesData &rune)
+{
+    return rune.Quality > 1 && rune.Level < rune.MaxLevel;
+}
+
 void BlessPanelManager::_OnEnable()
 {
     role = role ? HeroRoster::Instance().FindRoleInRolelist(*role) : LineUp::ToPlayRole.at(0);
@@ -142,6 +147,8 @@ void BlessPanelManager::refreshPackage()
     const auto &runeList = runeBag().runeList;
     Capacity->set(
         formatted("{0}: {1}/{2}", {text("kqe_117"), runeList.size(), DataManager::RunePackageCapacity}));
+    setReady(*Merge, runeBag().canMerge());
+    setReady(*SellPlain, std::ranges::any_of(runeList, RuneDataManager::isForSale));
     runeParent->fill<ItemCell>(runeList, [&](ItemCell &cell, const Rune &rune) {
         cell.show(rune);
         cell.setChosen(rune == RuneChoosen);
@@ -164,11 +171,14 @@ void BlessPanelManager::refreshChoice()
         hasFreeHole |= !role->rune[size_t(hole)];
     Equip->get<GoldButton>()->means = hasFreeHole ? GoldButton::Best : GoldButton::Enough;
 
+    setReady(*Equip, rune && canWear(rune));
+    setReady(*Upgrade, rune && canUpgrade(*rune));
+
     const bool isInHole = rune && !inBackpack(), isKept = rune && rune->isLocked;
     takeOffButton->setActive(isInHole);
     Equip->setActive(!isInHole && !equipKey);
     Cancel->setActive(equipKey);
-    Lock->setActive(!isInHole && !isKept);
+    Lock->setActive(rune && !isInHole && !isKept);
     Unlock->setActive(!isInHole && isKept);
 }
 
@@ -322,7 +332,7 @@ void BlessPanelManager::BtnOfUpgrade()
         MDebug::Log("请先选择源晶");
         return toast("kqe_130");
     }
-    if (RuneChoosen->Quality == 1 || RuneChoosen->Level >= RuneChoosen->MaxLevel)
+    if (!canUpgrade(*RuneChoosen))
         return toast("kqe_132");
     runeBag().SelectUpgradeRune(RuneChoosen, inBackpack());
     RuneUpgradeWindow::OnShow(role);
@@ -338,6 +348,8 @@ void BlessPanelManager::SellOneKey()
 
 void BlessPanelManager::AskToComPound()
 {
+    if (!runeBag().canMerge())
+        return toast("rune_merge_none");
     confirm(runeBag().IsContainSeniorRune() ? "rune_merge_fine" : "rune_merge_ask",
             [self = Ref(*this)] { self->IsToComPound(true); });
 }

@@ -22,14 +22,14 @@ public:
     std::array<RuneInfo, 8> equipPart;
     Ref<CellList> runeParent, ShowImage;
     Ref<Text> Capacity, runeName, Describe, Attribute, buttonName;
-    Ref<Object> Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn;
+    Ref<Object> Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn, Merge, SellPlain, Upgrade;
     Ref<ProgressBar> way; // of the light
     Ref<ItemCell> drawn;
     Ref<Toggle> checkAuto;
     Ref<Cost> BlessButton, diamondPrice;
     FIELDS(tabs, hero, equipPart, runeParent, ShowImage, way, Capacity, runeName, Describe, Attribute,
            buttonName, Equip, Cancel, Lock, Unlock, takeOffButton, Adbtn, drawn, checkAuto, BlessButton,
-           diamondPrice)
+           diamondPrice, Merge, SellPlain, Upgrade)
 
     void _OnEnable() override;
     void _OnDisable() override;

@@ -74,6 +74,8 @@ void RuneUpgradeWindow::RefreshConsumeRuneUI()
     const auto &slots = feeding().consumeRuneArray;
     consumeRuneArrayUI->fill<ItemCell>(5, [&](ItemCell &cell, size_t slot) { cell.show(slots[slot]); });
     showFilled(*picked, slots);
+    setReady(*Feed, !slots.empty());
+    setReady(*oneKeySelectButton, !feeding().cloneRuneList.empty());
     oneKeySelectButton->setActive(slots.empty());
     cancelButton->setActive(!slots.empty());
 }
@@ -93,6 +95,8 @@ void RuneUpgradeWindow::BtnOfShowDescrib(int pos)
 
 void RuneUpgradeWindow::BtnOfOnkeySelect()
 {
+    if (feeding().cloneRuneList.empty())
+        return toast("rune_feed_empty");
     feeding().OnKeySelectRune() ? RefreshDescrib(nullptr) : toast("kqe_138");
 }
 

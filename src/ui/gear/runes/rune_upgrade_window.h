@@ -17,9 +17,9 @@ public:
     Ref<StatList> uattribute;
     Ref<ProgressBar> experience;
     Ref<CellList> consumeRuneArrayUI, runeListUI;
-    Ref<Object> stage, oneKeySelectButton, cancelButton;
+    Ref<Object> stage, oneKeySelectButton, cancelButton, Feed;
     FIELDS(upgradeRuneUI, runeName, udescrib, describ, runeLevel, uattribute, experience, consumeRuneArrayUI,
-           runeListUI, stage, oneKeySelectButton, cancelButton, picked)
+           runeListUI, stage, oneKeySelectButton, cancelButton, picked, Feed)
 
     void _OnEnable() override;
 

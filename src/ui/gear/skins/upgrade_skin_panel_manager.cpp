@@ -69,6 +69,7 @@ void UpgradeSkinPanelManager::UpdateEntranceUI()
     FullLevelGo->setActive(isFull);
     UpgradeBtn->setActive(!isFull);
     promoteAStar->setActive(!isFull);
+    setReady(*promoteAStar, !HeroLists::CantSkinUpdatesIds.contains(CurrentSkinID));
 }
 
 void UpgradeSkinPanelManager::OnClickUpdateBtn()
