@@ -63,7 +63,7 @@ TEST_F(Daily, goalsOfTheDayAddUpToTheirOwnAchievementAndOpenAgain)
 
     Achievements::ClearData();
     EXPECT_FALSE(Achievements::CheckAch(false, 1));
-    EXPECT_EQ(Achievements::counters().FinishStoryModeTimesTotal, 5);
+    EXPECT_EQ(Achievements::counters().timesOf(Deed::Story).total, 5);
 }
 
 TEST_F(Daily, countersOfAnOlderVersionAreTakenOver)
@@ -88,7 +88,20 @@ TEST_F(Daily, countsStayWhereEverySaveHasThem)
     EXPECT_EQ(record->ZecterNumber, 17);
     EXPECT_TRUE(record->endJoureny);
     EXPECT_EQ(record->selectRoleId, 5010);
+    EXPECT_EQ(record->timesOf(Deed::Tower).today, 11);
+    EXPECT_EQ(record->timesOf(Deed::EquipmentLevels).total, 13);
     EXPECT_EQ(record->RuneQualityNumber[1], 2);
+}
+
+TEST_F(Daily, aDeedThatOlderSavesDoNotKnowIsKeptToo)
+{
+    Achievements::ClearData(); // the first day begins
+    Achievements::countDeed(Deed::Guard, 2);
+    comeBackOn(DateTime(2024, 1, 5, 9));
+    EXPECT_EQ(Achievements::counters().timesOf(Deed::Guard).today, 2);
+    comeBackOn(DateTime(2024, 1, 6, 9));
+    EXPECT_EQ(Achievements::counters().timesOf(Deed::Guard).today, 0);
+    EXPECT_EQ(Achievements::counters().timesOf(Deed::Guard).total, 2);
 }
 
 TEST_F(Daily, everyDeedThatARowAsksForIsKnown)
@@ -97,10 +110,9 @@ TEST_F(Daily, everyDeedThatARowAsksForIsKnown)
         const bool isOfTheDay = row->MissionTag == Achievements::dailyTag;
         if (row->MissionType != int(AchievementType::level) || !row->LevelType)
             continue;
-        const Deed *deed = Deed::of(row->LevelType);
-        ASSERT_TRUE(deed) << row->ID;
-        EXPECT_TRUE(!isOfTheDay || deed->today) << row->ID;
-        EXPECT_GT((*row).*deed->wanted, 0) << row->ID;
+        EXPECT_TRUE(Deed::of(row->LevelType)) << row->ID;
+        EXPECT_TRUE(!isOfTheDay || row->LevelType != Deed::Guard) << row->ID;
+        EXPECT_GT(Achievements::progressOf(*row).target, 0) << row->ID;
     }
 }
 
@@ -112,7 +124,7 @@ TEST_F(Daily, aDeedCountsForTheJourneysCurrentStepAlone)
     Achievements::CheckHeroJourney();
     EXPECT_FALSE(Achievements::claimStep());
 
-    Achievements::FinishLevel(Achievements::Story, 1);
+    Achievements::FinishLevel(Deed::Story, 1);
     Achievements::CheckHeroJourney();
     constexpr int chip = 4;
     const int before = owned(chip);

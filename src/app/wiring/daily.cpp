@@ -71,6 +71,7 @@ static void countObtained(Gear gear, int quality)
     Week::CompleteEquipTask(tasks[size_t(gear)], quality);
 }
 
+// Equipment was melted into a better piece, runes became one, or a zecter or a card got a star.
 static void countRaised(Gear gear, int quality, bool isForTasks)
 {
     countQuality(gear, quality, true);
@@ -94,7 +95,7 @@ static void countLevels(Gear gear, int quality, int times)
 static void countStoryWin(int mapId)
 {
     Achievements::CountStoryMode();
-    Achievements::FinishLevel(Achievements::Story, mapId);
+    Achievements::FinishLevel(Deed::Story, mapId);
 }
 
 static void listenToDeeds()
@@ -112,8 +113,8 @@ static void listenToDeeds()
         [](int mapType, int mapId) { Week::CompleteTask(MapTypeEnum(mapType), mapId); });
     FightTasks::prisonCleared.listen(Achievements::CountFinishPrisionTimes);
     FightTasks::towerCleared.listen(Achievements::CountFinishFCTowerTimes);
-    FightTasks::prisonTried.listen([] { Achievements::FinishLevel(Achievements::Prison, 0); });
-    FightTasks::towerTried.listen([] { Achievements::FinishLevel(Achievements::Tower, 0); });
+    FightTasks::prisonTried.listen([] { Achievements::FinishLevel(Deed::Prison, 0); });
+    FightTasks::towerTried.listen([] { Achievements::FinishLevel(Deed::Tower, 0); });
     MedalDataManager::InitMedalTaskEvent();
 }
 

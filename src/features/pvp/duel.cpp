@@ -166,6 +166,6 @@ void ArenaDuel::finish(bool isWin)
         corrected();
     });
     AchievementDataManager::CountEnterPVPTimes();
-    AchievementDataManager::FinishLevel(AchievementDataManager::Arena, 0);
+    AchievementDataManager::FinishLevel(Deed::Arena, 0);
     LogManager::SendPlayLog(100022, 1, isWin, 998);
 }

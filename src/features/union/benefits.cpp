@@ -126,11 +126,10 @@ static void setCount(const char *prefix, int index, int count)
 
 void UnionTasks::noteDeeds()
 {
-    const AchievementRecord &deeds = AchievementDataManager::counters();
     setCount(FinishUnionTaskNum, Visit, 1);
-    if (deeds.FinishStoryModeTimesToday >= 5)
+    if (AchievementDataManager::FinishStoryModeTimesToday() >= 5)
         setCount(FinishUnionTaskNum, Story, 1);
-    if (deeds.EnterPVPTimesToday >= 3)
+    if (AchievementDataManager::EnterPVPTimesToday() >= 3)
         setCount(FinishUnionTaskNum, Arena, 1);
 }
 

@@ -151,7 +151,7 @@ void HerosJourneyWindowManger::goTo(Achievement &step)
 void HerosJourneyWindowManger::Jump(const Achievement &step)
 {
     MDebug::Log("跳转界面类型" + toText(step.LevelType));
-    if (step.LevelType == Story) {
+    if (step.LevelType == Deed::Story) {
         HubState::CurrentLevel = step.LevelID;
         StageSelectState::CurrentGateID = -1; // on the map of that stage
     }

@@ -23,46 +23,17 @@ WINDOW(ReviewBonusPanel, ReviewBonus_Window)
 
 // --- Tasks
 
-namespace {
-struct MedalDeed {
-    PanelName window; // where it is done
-    const char *picture;
-};
-}
-
-static MedalDeed deedOf(const MedalTask &task)
-{
-    using enum PanelName;
-    static constexpr MedalDeed deeds[] = {
-        {Null, "calendar"},
-        {TollgatePanel, "sailboat"},
-        {WPrisonPanel, "lock"},
-        {PvpSelectPanel, "boxing-glove"},
-        {PvpSelectPanel, "trophy"},
-        {SparkSelectPanel, "flame"},
-        {WPyrelleTowerPanel, "lighthouse"},
-        {UniverseChaseOrdersPanel, "scroll"},
-        {WPolicePanel, "shield"},
-        {WorldBossReadyPanel, "octopus"},
-        {EquipmentPanel, "hammer"},
-        {SpecialEquipmentPanel, "compass"},
-        {BlessPanel, "crystal-ball"},
-        {ScienceTechnologyPanel, "card"},
-    };
-    static_assert(std::size(deeds) == size_t(MedalTaskEventKey::Card) + 1);
-    return deeds[size_t(task.GetEventKey())];
-}
-
 void MedalTaskItem::UpdateInfo(const MedalTask &task)
 {
     const int times = MedalDataManager::season().timesDone(task.id);
-    picture->setSprite(deedOf(task).picture);
+    const MedalTaskEventKey &deed = task.GetEventKey();
+    picture->setSprite(deed.picture);
     taskDetail->set(text(task.describe));
     progress->show(times, task.week_time);
     taskExpText->set(toText(task.exp));
-    btnText->set(text(task.GetEventKey() == MedalTaskEventKey::None ? "vmpr_39" : "vmpr_36"));
+    btnText->set(text(deed.way == PanelName::Null ? "vmpr_39" : "vmpr_36"));
     gotoBtn->object().setActive(times < task.week_time);
-    setReady(gotoBtn->object(), daily::isOpen(deedOf(task).window));
+    setReady(gotoBtn->object(), daily::isOpen(deed.way));
     done->setActive(times >= task.week_time);
 }
 
@@ -86,9 +57,9 @@ void GetExpPanel::BtnTask(int index)
     if (Occasion::of("medal").tellIfOver())
         return;
     const MedalTask &task = *MedalTables::tasks[size_t(index)];
-    if (task.GetEventKey() == MedalTaskEventKey::None)
+    const PanelName way = task.GetEventKey().way;
+    if (way == PanelName::Null)
         return ExcuteTaskAction(task);
-    const PanelName way = deedOf(task).window;
     const bool isForHero = way == PanelName::EquipmentPanel || way == PanelName::SpecialEquipmentPanel ||
                            way == PanelName::BlessPanel;
     if (isForHero && !HerosPanelArgs::role)

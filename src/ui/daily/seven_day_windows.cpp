@@ -62,30 +62,34 @@ void SevenDayPanel::frame()
     RemainTimeText->set(ActivityRemainTimeString());
 }
 
-static const char *pictureOf(const SevenDayTask &task)
-{
-    static constexpr const char *byMapType[] = {"map",    "sailboat", "boxing-glove", "lighthouse", "chain",
-                                                "trophy", "comet",    "shield",       "octopus",    "flame"};
-    static constexpr const char *byType[] = {"map",  "map",   "hammer", "coins",
-                                             "flag", "house", "gem",    "helmet"};
-    if (task.Type == int(SevenDayTaskType::Stage) && size_t(task.MapType) < std::size(byMapType))
-        return byMapType[task.MapType];
-    return byType[size_t(task.Type) % std::size(byType)];
+namespace {
+struct TaskPlace {
+    PanelName window = PanelName::Null; // where it is done
+    const char *picture = "map";
+};
 }
 
-static PanelName windowOfTask(const SevenDayTask &task)
+static TaskPlace placeOf(const SevenDayTask &task)
 {
     using enum PanelName;
-    static constexpr PanelName byMapType[] = {Null,
-                                              TollgatePanel,
-                                              PvpSelectPanel,
-                                              WPyrelleTowerPanel,
-                                              WPrisonPanel,
-                                              PvpSelectPanel,
-                                              UniverseChaseOrdersPanel,
-                                              WPolicePanel,
-                                              WorldBossReadyPanel,
-                                              SparkSelectPanel};
+    static constexpr TaskPlace byMapType[] = {{},
+                                              {TollgatePanel, "sailboat"},
+                                              {PvpSelectPanel, "boxing-glove"},
+                                              {WPyrelleTowerPanel, "lighthouse"},
+                                              {WPrisonPanel, "chain"},
+                                              {PvpSelectPanel, "trophy"},
+                                              {UniverseChaseOrdersPanel, "comet"},
+                                              {WPolicePanel, "shield"},
+                                              {WorldBossReadyPanel, "octopus"},
+                                              {SparkSelectPanel, "flame"}};
+    static constexpr TaskPlace byType[] = {{},
+                                           {},
+                                           {},
+                                           {WShopPanel, "coins"},
+                                           {Null, "flag"},
+                                           {Null, "house"},
+                                           {ChargePanel_Window, "gem"},
+                                           {TeamPanel, "helmet"}};
     static constexpr PanelName byEquType[] = {Null,
                                               EquipmentPanel,
                                               EquipmentPanel,
@@ -96,15 +100,13 @@ static PanelName windowOfTask(const SevenDayTask &task)
                                               BlessPanel,
                                               BlessPanel,
                                               EquipmentPanel};
-    static constexpr PanelName byType[] = {Null,     Null, Null, WShopPanel, Null, Null, ChargePanel_Window,
-                                           TeamPanel};
-    const auto at = [](const auto &windows, int i) {
-        return size_t(i) < std::size(windows) ? windows[i] : Null;
+    const auto at = []<class Entry, size_t count>(const Entry(&list)[count], int i) {
+        return size_t(i) < count ? list[i] : Entry();
     };
 
-    if (task.Type == int(SevenDayTaskType::Stage))
-        return at(byMapType, task.MapType);
-    return task.Type == int(SevenDayTaskType::Gear) ? at(byEquType, task.EquType) : at(byType, task.Type);
+    if (task.Type == int(SevenDayTaskType::Gear))
+        return {at(byEquType, task.EquType), "hammer"};
+    return task.Type == int(SevenDayTaskType::Stage) ? at(byMapType, task.MapType) : at(byType, task.Type);
 }
 
 static bool hasOpened(const SevenDayTask &task)
@@ -115,7 +117,7 @@ static bool hasOpened(const SevenDayTask &task)
     case SevenDayTaskType::Hometown:
         return MenuGates::progress() > opensAbove::airport;
     default:
-        return daily::isOpen(windowOfTask(task));
+        return daily::isOpen(placeOf(task).window);
     }
 }
 
@@ -137,7 +139,7 @@ void SevenDayPanel::UpdateTasks()
     sevenDayTasks = GetTasks(selectDayIndex + 1);
     TasksScroll->fill<TaskRow>(sevenDayTasks, [](TaskRow &cell, const Task &task) {
         cell.show(text(task->Describe), "", daily::goodsOf(task->Item, task->ItemNum));
-        cell.Sign->setSprite(pictureOf(*task));
+        cell.Sign->setSprite(placeOf(*task).picture);
         cell.showState({curCompleteTimes(*task), task->Target}, IsCompleted(*task), task->IsReceived);
         cell.claim->setOpen(hasOpened(*task));
     });
@@ -219,7 +221,7 @@ void SevenDayPanel::PanelJump(const SevenDayTask &task)
         InterfaceJump(PanelName::MainPanel);
         MainPanelManager::Instance()->BtnOfOpenUnionScene();
     } else if (type != SevenDayTaskType::Hometown) {
-        const PanelName way = windowOfTask(task);
+        const PanelName way = placeOf(task).window;
         if (type == SevenDayTaskType::Gear && way != PanelName::ScienceTechnologyPanel)
             HerosPanelArgs::role = EquipmentPage::role = BlessPage::role =
                 HeroRoster::Instance().ScreenRole(AttributeEnum::RoleIsOwn, 1)->front();

@@ -10,7 +10,6 @@
 #include "economy/stamina/energys_manager.h"
 #include "engine/store/preferences.h"
 #include "engine/text/numbers.h"
-#include "features/daily/achievements/deeds.h"
 #include "framework/core/m_debug.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/items_manager.h"
@@ -90,51 +89,50 @@ void Achievements::ClearData()
 
 // --- Counting
 
-void Achievements::count(int Counts::*total, int Counts::*today, int more, bool send)
+void Achievements::countDeed(Deed::Kind kind, int times, bool send)
 {
-    for (int Counts::*counter : {total, today})
-        if (counter)
-            record().*counter = daily::addCapped(record().*counter, more);
+    auto &[total, today] = record().done[kind];
+    total = daily::addCapped(total, times);
+    today = daily::addCapped(today, times);
     SaveAchievementData(send);
 }
 
-void Achievements::countDeed(DeedKind kind, int times, bool send)
+void Achievements::count(int &number, bool send)
 {
-    const Deed &deed = *Deed::of(kind);
-    count(deed.total, deed.today, times, send);
+    number = daily::addCapped(number, 1);
+    SaveAchievementData(send);
 }
 
 void Achievements::countQuality(Counts::ByQuality &counts, int quality, bool send)
 {
-    if (quality < 1 || quality > std::ssize(counts))
-        return;
-    counts[size_t(quality - 1)] = daily::addCapped(counts[size_t(quality - 1)], 1);
-    SaveAchievementData(send);
+    if (quality >= 1 && quality <= std::ssize(counts))
+        count(counts[size_t(quality - 1)], send);
 }
 
 void Achievements::CountWinPVPTimes()
 {
-    count(&Counts::WinPVPTimesTotal, &Counts::WinPVPTimesToday, 1, true);
+    count(record().WinPVPTimesTotal);
+    count(record().WinPVPTimesToday);
 }
 
 void Achievements::CountEquipmentNumber(bool send)
 {
-    count(&Counts::EquipmentNumber, nullptr, 1, send);
+    count(record().EquipmentNumber, send);
 }
 
 void Achievements::CountRuneNumber()
 {
-    count(&Counts::RuneNumber, nullptr, 1, true);
+    count(record().RuneNumber);
 }
 
 void Achievements::CountZecterNumber()
 {
-    count(&Counts::ZecterNumber, nullptr, 1, true);
+    count(record().ZecterNumber);
 }
 
 void Achievements::CountCardNumber()
 {
-    count(&Counts::CardNumber, nullptr, 1, true);
+    count(record().CardNumber);
 }
 
 void Achievements::CountEquipmentQualityNumber(int quality, bool send)
@@ -210,9 +208,11 @@ static int countAt(const Counts::ByQuality &counts, int quality)
 
 static std::optional<daily::Goal> goalOfToday(const Achievement &row, const Counts &counts)
 {
-    const Deed *deed = Deed::of(row.LevelType);
-    return deed && deed->today ? std::optional<daily::Goal>({counts.*deed->today, row.*deed->wanted})
-                               : std::nullopt;
+    if (!Deed::of(row.LevelType))
+        return {};
+    const bool isForLevels = row.LevelType == Deed::EquipmentLevels;
+    return {{counts.timesOf(row.LevelType).today,
+             isForLevels ? row.EquipmentLevelUpTimes : row.LevelPassedTimes}};
 }
 
 static std::optional<daily::Goal> goalOfHeroes(const Achievement &row)
@@ -235,7 +235,7 @@ static std::optional<daily::Goal> goalOf(const Achievement &row)
             return {};
         if (row.EquipmentQuality)
             return {{countAt(counts.EquipmentQualityNumber, row.EquipmentQuality), row.EquipmentAmount}};
-        return {{counts.EquipmentLevelUpTimesTotal, row.EquipmentLevelUpTimes}};
+        return {{counts.timesOf(Deed::EquipmentLevels).total, row.EquipmentLevelUpTimes}};
     case AchievementType::role:
         return goalOfHeroes(row);
     case AchievementType::rune:
@@ -295,7 +295,7 @@ void Achievements::judgeDaily(AchievementType type)
             continue;
         row->isReached = true;
         if (type == AchievementType::level) {
-            count(&Counts::CurrentDailyAchievementCount, nullptr, 1, true);
+            count(record().CurrentDailyAchievementCount);
             saveList();
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/daily/achievements/achievement_record.h"
+#include "features/daily/achievements/deeds.h"
 #include "features/daily/common/rewards.h"
 #include <memory>
 
@@ -15,17 +16,19 @@ struct AchievementDataManager {
     using Rows = std::vector<Row>;
 
     static constexpr int dailyTag = 1, journeyTag = 5;
-    enum DeedKind { Story = 1, Tower, Prison, Arena, EquipmentLevels, Guard }; // each a row of deeds.cpp
     enum JourneyStep { Strengthen = 1, GrowHero, Bless, RaiseCard, WinStage = 6, Lesson = 8 };
 
     // --- Counting. A quality outside 1 to 5 is not counted.
 
     static const AchievementRecord &counters();
-    static void CountStoryMode() { countDeed(Story, 1, false); }
-    static void CountFinishFCTowerTimes() { countDeed(Tower); }
-    static void CountFinishPrisionTimes() { countDeed(Prison); }
-    static void CountEnterPVPTimes() { countDeed(Arena); }
-    static void CountEquipmentLevelUpTimes(int levels) { countDeed(EquipmentLevels, levels); }
+    static void countDeed(Deed::Kind kind, int times = 1, bool send = true);
+    static void CountStoryMode() { countDeed(Deed::Story, 1, false); }
+    static void CountFinishFCTowerTimes() { countDeed(Deed::Tower); }
+    static void CountFinishPrisionTimes() { countDeed(Deed::Prison); }
+    static void CountEnterPVPTimes() { countDeed(Deed::Arena); }
+    static void CountEquipmentLevelUpTimes(int levels) { countDeed(Deed::EquipmentLevels, levels); }
+    static int FinishStoryModeTimesToday() { return counters().timesOf(Deed::Story).today; }
+    static int EnterPVPTimesToday() { return counters().timesOf(Deed::Arena).today; }
     static void CountWinPVPTimes();
     static void CountEquipmentNumber(bool send = true);
     static void CountEquipmentQualityNumber(int quality, bool send = true);
@@ -80,8 +83,7 @@ private:
     static void ReadAchievementData();
     static void SaveAchievementData(bool send = true);
     static void saveList(bool send = true);
-    static void countDeed(DeedKind kind, int times = 1, bool send = true);
-    static void count(int AchievementRecord::*total, int AchievementRecord::*today, int more, bool send);
+    static void count(int &number, bool send = true);
     static void countQuality(AchievementRecord::ByQuality &counts, int quality, bool send = true);
     static void judge(AchievementType type);
     static void judgeDaily(AchievementType type);

@@ -1,13 +1,12 @@
 #include "features/daily/achievements/achievement_record.h"
 #include "data/save/careful_reading.h"
 #include "data/save/record_reader.h"
-#include <span>
+#include "features/daily/achievements/deeds.h"
 
 namespace {
-struct DeedCount {
+struct FirstCount {
     const char *oldName;
-    int AchievementRecord::*count;
-    bool isDaily = false;
+    int &count;
 };
 struct QualityCounts {
     const char *oldName;
@@ -15,55 +14,62 @@ struct QualityCounts {
 };
 }
 
-// In the order of the record. A new count goes to the end, and an older save has none of it.
-#define NAMED(member) #member, &AchievementRecord::member
-static constexpr DeedCount deedCounts[] = {
-    {NAMED(CurrentDailyAchievementCount), true},
-    {NAMED(FinishStoryModeTimesTotal)},
-    {NAMED(FinishStoryModeTimesToday), true},
-    {NAMED(EnterPVPTimesTotal)},
-    {NAMED(EnterPVPTimesToday), true},
-    {NAMED(WinPVPTimesTotal)},
-    {NAMED(WinPVPTimesToday), true},
-    {NAMED(FinishPrisionTimesTotal)},
-    {NAMED(FinishPrisionTimesToday), true},
-    {NAMED(FinishFCTowerTimesTotal)},
-    {NAMED(FinishFCTowerTimesToday), true},
-    {NAMED(EquipmentNumber)},
-    {NAMED(EquipmentLevelUpTimesTotal)},
-    {NAMED(EquipmentLevelUpTimesToday), true},
-    {NAMED(RuneNumber)},
-    {NAMED(CardNumber)},
-    {NAMED(ZecterNumber)},
-};
-// Then come the journey's end and its hero, and the counts that are newer than these.
-static constexpr auto firstCounts = std::span(deedCounts).first<17>();
-static constexpr auto newerCounts = std::span(deedCounts).subspan<17>();
+// Those that every save has, in its order. Other deeds stand behind them, each with its number.
+static std::vector<FirstCount> firstCounts(AchievementRecord &record)
+{
+    auto &done = record.done;
+    return {
+        {"CurrentDailyAchievementCount", record.CurrentDailyAchievementCount},
+        {"FinishStoryModeTimesTotal", done[Deed::Story].total},
+        {"FinishStoryModeTimesToday", done[Deed::Story].today},
+        {"EnterPVPTimesTotal", done[Deed::Arena].total},
+        {"EnterPVPTimesToday", done[Deed::Arena].today},
+        {"WinPVPTimesTotal", record.WinPVPTimesTotal},
+        {"WinPVPTimesToday", record.WinPVPTimesToday},
+        {"FinishPrisionTimesTotal", done[Deed::Prison].total},
+        {"FinishPrisionTimesToday", done[Deed::Prison].today},
+        {"FinishFCTowerTimesTotal", done[Deed::Tower].total},
+        {"FinishFCTowerTimesToday", done[Deed::Tower].today},
+        {"EquipmentNumber", record.EquipmentNumber},
+        {"EquipmentLevelUpTimesTotal", done[Deed::EquipmentLevels].total},
+        {"EquipmentLevelUpTimesToday", done[Deed::EquipmentLevels].today},
+        {"RuneNumber", record.RuneNumber},
+        {"CardNumber", record.CardNumber},
+        {"ZecterNumber", record.ZecterNumber},
+    };
+}
+static constexpr Deed::Kind lastOfFirst = Deed::EquipmentLevels;
 
 static constexpr QualityCounts qualityCounts[] = {
-    {NAMED(EquipmentQualityNumber)},
-    {NAMED(RuneQualityNumber)},
-    {NAMED(CardQualityNumber)},
-    {NAMED(ZecterQualityNumber)},
+    {"EquipmentQualityNumber", &AchievementRecord::EquipmentQualityNumber},
+    {"RuneQualityNumber", &AchievementRecord::RuneQualityNumber},
+    {"CardQualityNumber", &AchievementRecord::CardQualityNumber},
+    {"ZecterQualityNumber", &AchievementRecord::ZecterQualityNumber},
 };
-#undef NAMED
+
+AchievementRecord::Times AchievementRecord::timesOf(int deed) const
+{
+    const auto found = done.find(deed);
+    return found == done.end() ? Times() : found->second;
+}
 
 void AchievementRecord::beginDay(DateTime now)
 {
     currentTime = now;
-    for (const DeedCount &deed : deedCounts)
-        if (deed.isDaily)
-            this->*deed.count = 0;
+    CurrentDailyAchievementCount = WinPVPTimesToday = 0;
+    for (auto &[deed, times] : done)
+        times.today = 0;
 }
 
 std::string AchievementRecord::ToString() const
 {
     std::string text = currentTime.text();
-    for (const DeedCount &deed : firstCounts)
-        text += '_' + toText(this->*deed.count);
+    AchievementRecord copy = *this;
+    for (const FirstCount &first : firstCounts(copy))
+        text += '_' + toText(first.count);
     text += (endJoureny ? "_True_" : "_False_") + toText(selectRoleId);
-    for (const DeedCount &deed : newerCounts)
-        text += '_' + toText(this->*deed.count);
+    for (auto deed = done.upper_bound(lastOfFirst); deed != done.end(); ++deed)
+        text += '_' + join(std::array{deed->first, deed->second.total, deed->second.today}, "_");
     for (const QualityCounts &kind : qualityCounts)
         text += ';' + join(this->*kind.counts, "_");
     return text;
@@ -76,12 +82,14 @@ std::optional<AchievementRecord> AchievementRecord::Parse(const std::string &tex
     RecordReader parts(text, ";");
     RecordReader pieces(parts.text(), "_");
     record.currentTime = DateTime::parse(pieces.text()).value_or(DateTime());
-    for (const DeedCount &deed : firstCounts)
-        record.*deed.count = pieces.number();
+    for (const FirstCount &first : firstCounts(record))
+        first.count = pieces.number();
     record.endJoureny = pieces.truth();
     record.selectRoleId = pieces.number();
-    for (const DeedCount &deed : newerCounts)
-        record.*deed.count = pieces.left() ? pieces.number() : 0;
+    while (pieces.left() >= 3) {
+        const int deed = pieces.number();
+        record.done[deed] = {pieces.number(), pieces.number()};
+    }
     for (const QualityCounts &kind : qualityCounts) {
         RecordReader counts(parts.text(), "_");
         for (int &count : record.*kind.counts)
@@ -93,8 +101,8 @@ std::optional<AchievementRecord> AchievementRecord::Parse(const std::string &tex
 AchievementRecord AchievementRecord::InitOld()
 {
     AchievementRecord record;
-    for (const DeedCount &deed : deedCounts)
-        record.*deed.count = preferences().getInt(deed.oldName, 0);
+    for (const FirstCount &first : firstCounts(record))
+        first.count = preferences().getInt(first.oldName, 0);
     for (const QualityCounts &kind : qualityCounts) {
         auto counts = readOldSave<std::vector<int>>(kind.oldName);
         counts.resize(std::tuple_size_v<ByQuality>);

@@ -1,16 +1,39 @@
 #pragma once
 #include "windows/panel_name.h"
 
-struct Achievement;
-struct AchievementRecord;
-
-// What the player does, as the LevelType of an achievement and of a journey's step names it.
+// What the player does, as daily goals and the journey's steps ask for it. How often is counted for each
+// kind: app/wiring/daily.cpp says when, unless whoever does it calls AchievementDataManager::countDeed().
 struct Deed {
-    int levelType;
-    int AchievementRecord::*total, AchievementRecord::*today; // none when only the journey asks for it
-    int Achievement::*wanted;                                 // the column that says how often
-    const char *picture;                                      // a sign
-    PanelName way;                                            // the window in which it is done
+    // The LevelType in Achievement.xml. Saves know them by these numbers, so a new one goes to the end.
+    enum Kind {
+        Story = 1,
+        Tower,
+        Prison,
+        Arena,
+        EquipmentLevels,
+        Guard, // not counted: only the journey asks for it
+    };
+
+    Kind kind;
+    const char *picture; // a sign
+    PanelName way;       // the window in which it is done
 
     static const Deed *of(int levelType); // none for a row that asks for something else
 };
+
+inline const Deed *Deed::of(int levelType)
+{
+    using enum PanelName;
+    static constexpr Deed deeds[] = {
+        {Story, "sailboat", TollgatePanel},
+        {Tower, "lighthouse", WPyrelleTowerPanel},
+        {Prison, "chain", WPrisonPanel},
+        {Arena, "boxing-glove", PVPMainPanel},
+        {EquipmentLevels, "hammer", EquipmentPanel},
+        {Guard, "lantern", WPolicePanel},
+    };
+    for (const Deed &deed : deeds)
+        if (deed.kind == levelType)
+            return &deed;
+    return nullptr;
+}

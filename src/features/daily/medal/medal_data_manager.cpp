@@ -157,22 +157,17 @@ void Medals::CheckMedalActivityType()
 // --- Experience
 
 // A deed counts for the first task that asks for it.
-static void countMedalDeed(MedalTaskEventKey key)
+static void countMedalDeed(const MedalTaskEventKey &key)
 {
     for (const auto &task : MedalTables::tasks)
-        if (task->GetEventKey() == key)
+        if (&task->GetEventKey() == &key)
             return Medals::ExcuteTaskAction(*task);
 }
 
 void Medals::InitMedalTaskEvent()
 {
-    static constexpr const char *names[] = {
-        "StoryCopy",  "UniversePrison",     "Fight_1V1",    "Fight_3V3",     "FirePractise",
-        "FireTower",  "UnlimitedChallenge", "AncientRuins", "BossChallenge", "Equipment",
-        "BodyChange", "SourceDiamonds",     "Card"};
-    static_assert(std::size(names) == size_t(MedalTaskEventKey::Card));
-    for (int key = 0; const char *name : names)
-        EventCenter::AddListener(name, CallBack<>([key = ++key] { countMedalDeed(MedalTaskEventKey(key)); }));
+    for (const MedalTaskEventKey &key : MedalTaskEventKey::all().subspan(1))
+        EventCenter::AddListener(key.name, CallBack<>([&key] { countMedalDeed(key); }));
 }
 
 void Medals::ExcuteTaskAction(const MedalTask &task)

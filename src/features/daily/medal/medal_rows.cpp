@@ -51,14 +51,36 @@ daily::Goods MedalReward::AdvancedMedalReward() const
     return goodsOfEntries(medal2);
 }
 
-MedalTaskEventKey MedalTask::GetEventKey() const
+// A task with the `task_type` 2 names one by its place here, the `fight_type`. With 4 the `equip_type` counts
+// on from the last fight.
+std::span<const MedalTaskEventKey> MedalTaskEventKey::all()
 {
-    constexpr int fight = 2, growth = 4, modes = int(MedalTaskEventKey::BossChallenge), kindsOfGear = 4;
-    if (task_type == fight && fight_type >= 1 && fight_type <= modes)
-        return MedalTaskEventKey(fight_type);
-    if (task_type == growth && equip_type >= 1 && equip_type <= kindsOfGear)
-        return MedalTaskEventKey(modes + equip_type);
-    return MedalTaskEventKey::None;
+    using enum PanelName;
+    static constexpr MedalTaskEventKey keys[] = {
+        {"", Null, "calendar"},
+        {"StoryCopy", TollgatePanel, "sailboat"},
+        {"UniversePrison", WPrisonPanel, "lock"},
+        {"Fight_1V1", PvpSelectPanel, "boxing-glove"},
+        {"Fight_3V3", PvpSelectPanel, "trophy"},
+        {"FirePractise", SparkSelectPanel, "flame"},
+        {"FireTower", WPyrelleTowerPanel, "lighthouse"},
+        {"UnlimitedChallenge", UniverseChaseOrdersPanel, "scroll"},
+        {"AncientRuins", WPolicePanel, "shield"},
+        {"BossChallenge", WorldBossReadyPanel, "octopus"}, // 9
+        {"Equipment", EquipmentPanel, "hammer"},
+        {"BodyChange", SpecialEquipmentPanel, "compass"},
+        {"SourceDiamonds", BlessPanel, "crystal-ball"},
+        {"Card", ScienceTechnologyPanel, "card"},
+    };
+    return keys;
+}
+
+const MedalTaskEventKey &MedalTask::GetEventKey() const
+{
+    constexpr int fight = 2, growth = 4, lastFight = 9;
+    const auto keys = MedalTaskEventKey::all();
+    const int place = task_type == fight ? fight_type : task_type == growth ? lastFight + equip_type : 0;
+    return place > 0 && place < std::ssize(keys) ? keys[size_t(place)] : keys.front();
 }
 
 std::vector<int> MedalTask::MapIdList() const

@@ -3,6 +3,8 @@
 #include "data/tables/table.h"
 #include "engine/core/fields.h"
 #include "features/daily/common/rewards.h"
+#include "windows/panel_name.h"
+#include <span>
 
 // Goods that a paid track advertises.
 struct MedalPerk {
@@ -36,26 +38,15 @@ struct MedalReward {
     daily::Goods AdvancedMedalReward() const;
 };
 
-// Whoever does such a deed broadcasts the name through the EventCenter.
-enum class MedalTaskEventKey {
-    None,
-    StoryCopy,
-    UniversePrison,
-    Fight_1V1,
-    Fight_3V3,
-    FirePractise,
-    FireTower,
-    UnlimitedChallenge,
-    AncientRuins,
-    BossChallenge,
-    Equipment,
-    BodyChange,
-    SourceDiamonds,
-    Card,
+// What a task may ask for: a row of medal_rows.cpp.
+struct MedalTaskEventKey {
+    const char *name;    // whoever does it broadcasts this through the EventCenter
+    PanelName way;       // where it is done. Null: pressing the task's button is all that it takes
+    const char *picture; // a sign
+
+    static std::span<const MedalTaskEventKey> all();
 };
 
-// With the `task_type` 2 it counts the deed at the place `fight_type` of that list, and with 4 one of the
-// last four, by `equip_type`.
 struct MedalTask {
     int id = 0;
     std::string describe;
@@ -63,8 +54,8 @@ struct MedalTask {
     std::string mapid;
     FIELDS(id, describe, task_type, fight_type, equip_type, week_time, exp, mapid)
 
-    MedalTaskEventKey GetEventKey() const; // None: it is done by pressing its button
-    std::vector<int> MapIdList() const;    // spare
+    const MedalTaskEventKey &GetEventKey() const;
+    std::vector<int> MapIdList() const; // spare
 };
 
 struct MedalTables {

@@ -60,7 +60,7 @@ static Entries ReadData()
 static void reportFight()
 {
     constexpr int guardStood = 2, withAnybody = 6, withTheseHeroes = 7;
-    AchievementDataManager::FinishLevel(AchievementDataManager::Guard, 0);
+    AchievementDataManager::FinishLevel(Deed::Guard, 0);
     LogManager::SendPlayLog(Currencies::Energy, 0, 1, Guard::level);
     SevenDayDataManager::CompleteTask(MapTypeEnum::Guard, 0);
     EventCenter::Broadcast("AncientRuins");
