@@ -5,6 +5,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/web/http.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "features/union/benefits.h"
 #include "features/union/union_seeder.h"
 #include "framework/core/m_debug.h"
@@ -142,6 +143,19 @@ TEST_F(Union, aGiftWhoseAnswerWasLostIsNotAskedForAgain)
     deliver();
     EXPECT_EQ(diamonds(), before - cost);
     EXPECT_EQ(service->kept["unions"][0]["discount_info"][0]["times"], 1);
+}
+
+TEST_F(Union, tasksAskForDeedsOfTheDay)
+{
+    ASSERT_EQ(UnionTasks::kinds().size(), DataManager::GroupTask.size());
+    AchievementDataManager::ClearData();
+    AchievementDataManager::countDeed(Deed::Arena, 2);
+    UnionTasks::noteDeeds();
+    EXPECT_FALSE(UnionTasks::isClaimable(UnionTasks::Arena));
+    AchievementDataManager::countDeed(Deed::Arena);
+    UnionTasks::noteDeeds();
+    EXPECT_TRUE(UnionTasks::isClaimable(UnionTasks::Arena));
+    EXPECT_FALSE(UnionTasks::isClaimable(UnionTasks::Story));
 }
 
 TEST_F(Union, whatIsGivenArrivesOnceWhateverIsAnswered)

@@ -10,7 +10,6 @@
 #include "engine/store/preferences.h"
 #include "engine/text/delimited.h"
 #include "features/daily/achievements/achievement_data_manager.h"
-#include "features/daily/achievements/achievement_record.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/grants/gains.h"
@@ -124,13 +123,29 @@ static void setCount(const char *prefix, int index, int count)
     MPlayerPrefs::SetInt(prefix + toText(index), count);
 }
 
+// Saves know them by their places, so a new one goes to the end.
+std::span<const UnionTasks::Kind> UnionTasks::kinds()
+{
+    using enum PanelName;
+    static constexpr Kind kinds[] = {
+        {"castle"},
+        {"map", TollgatePanel, Deed::Story, 5},
+        {"swords", PvpSelectPanel, Deed::Arena, 3},
+        {"stall"},
+        {"coins"},
+        {"gem"},
+    };
+    return kinds;
+}
+
 void UnionTasks::noteDeeds()
 {
+    const AchievementRecord &deeds = AchievementDataManager::counters();
     setCount(FinishUnionTaskNum, Visit, 1);
-    if (AchievementDataManager::FinishStoryModeTimesToday() >= 5)
-        setCount(FinishUnionTaskNum, Story, 1);
-    if (AchievementDataManager::EnterPVPTimesToday() >= 3)
-        setCount(FinishUnionTaskNum, Arena, 1);
+    for (int task = 0; task < std::ssize(kinds()); ++task)
+        if (const Kind &kind = kinds()[size_t(task)];
+            kind.times && deeds.timesOf(kind.deed).today >= kind.times)
+            setCount(FinishUnionTaskNum, task, 1);
 }
 
 bool UnionTasks::isExhausted(int task)
@@ -212,7 +227,7 @@ bool UnionTasks::hasAnythingToCollect()
     for (int tier = 0; tier < tiers; ++tier)
         if (isTierReached(tier) && !isTierTaken(tier))
             return true;
-    for (int task = 0; task < Count; ++task)
+    for (int task = 0; task < std::ssize(kinds()); ++task)
         if (isClaimable(task))
             return true;
     return false;
@@ -226,7 +241,7 @@ void UnionTasks::ClearData()
         if (unionId > 0 && isClaimable(task))
             noteGift(unionId, *DataManager::GroupTask[size_t(task)]);
     MPlayerPrefs::DeleteKey(GetContribution);
-    for (int task = 0; task < Count; ++task)
+    for (int task = 0; task < std::ssize(kinds()); ++task)
         for (const char *prefix : {GetUnionTaskReward, FinishUnionTaskNum})
             MPlayerPrefs::DeleteKey(prefix + toText(task));
     for (int tier = 0; tier < tiers; ++tier)

@@ -2,11 +2,22 @@
 #pragma once
 #include "data/tables/rows/union.h"
 #include "engine/text/dates.h"
+#include "features/daily/achievements/deeds.h"
 #include "features/union/membership.h"
 #include "inventory/goods_info.h"
+#include <span>
 
 struct UnionTasks {
-    enum Task { Visit, Story, Arena, Purchase, GoldGift, DiamondGift, Count };
+    enum Task { Visit, Story, Arena, Purchase, GoldGift, DiamondGift };
+    struct Kind {
+        const char *picture; // a sign
+        // Of what is done outside the union: where, and how often in a day.
+        PanelName way = PanelName::Null;
+        Deed::Kind deed = {};
+        int times = 0;
+    };
+    static std::span<const Kind> kinds(); // a row for each of GroupTask.xml
+
     static constexpr int tiers = 5, contributionItem = 501, fundsItem = 502;
     static constexpr const char *FinishUnionTaskNum = "funiontasks", *GetUnionTaskReward = "getureward",
                                 *GetContribution = "getcon", *getProgressReward = "getprorew";

@@ -68,16 +68,15 @@ public:
         });
         progressImg->get<Road>()->reach(
             partOfSteps(rewards, &GrouptaskRewardData::degree, contributionToday()));
-        DailyTaskItem->fill<DailyTaskInfoItem>(DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell,
-                                                                                 int task) {
-            const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
-            static constexpr const char *pictures[] = {"castle", "map", "swords", "stall", "coins", "gem"};
-            cell.picture->setSprite(pictures[size_t(task) % std::size(pictures)]);
-            cell.taskName->set(row.LName());
-            cell.taskDescription->set(row.LDescribe());
-            cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
-            cell.claim->show(isClaimable(task), isExhausted(task));
-        });
+        DailyTaskItem->fill<DailyTaskInfoItem>(
+            DataManager::GroupTask.size(), [](DailyTaskInfoItem &cell, int task) {
+                const GroupTaskData &row = *DataManager::GroupTask[size_t(task)];
+                cell.picture->setSprite(kinds()[size_t(task)].picture);
+                cell.taskName->set(row.LName());
+                cell.taskDescription->set(row.LDescribe());
+                cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
+                cell.claim->show(isClaimable(task), isExhausted(task));
+            });
     }
 
     void ChangeToggle(int tab)
@@ -106,10 +105,8 @@ public:
     {
         if (!SdkHost::isOnline())
             return toast("kqe_332");
-        if (task == Story) {
-            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPlot(); });
-        } else if (task == Arena) {
-            unions::travelToMenu([] { MainPanelManager::Instance()->GotoPVP(); });
+        if (const PanelName way = kinds()[size_t(task)].way; way != PanelName::Null) {
+            unions::travelToMenu([way] { MainPanelManager::Instance()->open(way); });
         } else if (task == Purchase) {
             OnClose();
             ShowPanel(PanelName::UnionShop_Window);

@@ -152,7 +152,7 @@ private:
         using namespace unions;
         const auto viewer = FindUnionMemberByID(ownUid(), unionMemberList);
         const int own = viewer ? viewer->post : -1, post = member.post;
-        const Deed expel{"expel", &Window::BtnOfKickOutUnion};
+        const unions::Deed expel{"expel", &Window::BtnOfKickOutUnion};
         if (own == President && post == VicePresident)
             return {{"dismiss", &Window::BtnOfRecallVicePresident},
                     {"hand_over", &Window::BtnOfTransferPresident}};

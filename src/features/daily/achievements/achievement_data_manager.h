@@ -27,8 +27,6 @@ struct AchievementDataManager {
     static void CountFinishPrisionTimes() { countDeed(Deed::Prison); }
     static void CountEnterPVPTimes() { countDeed(Deed::Arena); }
     static void CountEquipmentLevelUpTimes(int levels) { countDeed(Deed::EquipmentLevels, levels); }
-    static int FinishStoryModeTimesToday() { return counters().timesOf(Deed::Story).today; }
-    static int EnterPVPTimesToday() { return counters().timesOf(Deed::Arena).today; }
     static void CountWinPVPTimes();
     static void CountEquipmentNumber(bool send = true);
     static void CountEquipmentQualityNumber(int quality, bool send = true);
