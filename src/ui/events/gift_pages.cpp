@@ -242,9 +242,13 @@ private:
             const Wish taste = tasteOf(tier);
             card.show(text(name), {{taste->Item, taste->Num}});
             card.wares->cell<ItemCell>(0).setLocked(!mayOpen(tier));
-            mayOpen(tier) ? card.showAction(text("events_see_wishes"))
-                          : card.showWaiting(text("events_from_vip", GetAnniversaryWish(tier)->Vip));
-            card.shine->setActive(chosen() && chosen()->Type == int(tier));
+            const bool holdsChosen = chosen() && chosen()->Type == int(tier);
+            card.shine->setActive(holdsChosen);
+            if (!mayOpen(tier))
+                return card.showWaiting(text("events_from_vip", GetAnniversaryWish(tier)->Vip));
+            const bool hasComeTrue = holdsChosen && ShowWishRedPoint();
+            card.showAction(text(hasComeTrue ? "events_came_true" : "events_see_wishes"));
+            setMeans(*card.action->object().parent(), hasComeTrue ? GoldButton::Free : GoldButton::Enough);
         });
     }
 
