@@ -227,7 +227,7 @@ private:
             {WPyrelleTowerPanel, "lighthouse"}, {PvpSelectPanel, "boxing-glove"},
             {PvpSelectPanel, "trophy"},         {UniverseChaseOrdersPanel, "comet"}};
         const int kind = task.ID - 1;
-        return kind >= 0 && kind <= int(HerotaskType::Chase) ? &places[kind / 2] : nullptr;
+        return kind >= 0 && kind / 2 < std::ssize(places) ? &places[kind / 2] : nullptr;
     }
 
     void refresh() override
