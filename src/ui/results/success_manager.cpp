@@ -461,7 +461,7 @@ void SuccessManager::ShowCheckpointInfo()
 {
     Summary->setActive(!LevelMode::current().isChase());
     timePrice->set(timeText(victory.seconds));
-    missingStar->setActive(victory.stars < 3);
+    missingStar->setActive(victory.stars < 3 && !offersVideo); // which needs the room
 }
 
 void SuccessManager::ShowVideoButton()
