@@ -299,6 +299,26 @@ TEST(Figures, WhoIsThrownOnHisBackIsUpAtOnceWhenHeHasSomethingToDo)
     EXPECT_GT(hipsAfter(8), -8);
 }
 
+TEST(Figures, WhoIsKilledOnHisBackStaysThere)
+{
+    Object &pim = *Resources::make("figures/Pim");
+    Figure &figure = *pim.get<Figure>();
+    const auto highestHeadIn = [&](int frames) {
+        float highest = 0;
+        while (frames-- > 0) {
+            Loop::frame(1.f / 60);
+            const Skeleton skeleton(figure.build, figure.seen().pose(), 0);
+            highest = std::max(highest, skeleton.at(Bone::Head).position.y);
+        }
+        return highest;
+    };
+    const float standing = highestHeadIn(5);
+    figure.reel({0, 0, -1}, 1.5f);
+    highestHeadIn(30);
+    pim.get<Animator>()->play("Dead");
+    EXPECT_LT(highestHeadIn(60), 0.6f * standing);
+}
+
 TEST(Figures, WhoseOwnPlaceFliesComesDownThere)
 {
     Object &pim = *Resources::make("figures/Pim");

@@ -58,7 +58,7 @@ void Passage::begin(const Moment &now, const Place &place)
 {
     shown = now, isHeld = false;
     at = real = place.position, turn = heading = place.rotation, pace = sway = swaying = shiver = {};
-    thrown = throwing = {}, bumpAge = thrownAge = 99, down = 0;
+    thrown = throwing = {}, bumpAge = thrownAge = 99, down = 0, liesDead = false;
     gapLength = 0;
     footing.leave();
 }
@@ -103,8 +103,19 @@ static bool aimsAt(Vec3 other, const Moment &now, const Quat &rotation)
     return isAttack(now.state) && dot(normalized(other), rotation * Vec3::Forward) > near;
 }
 
-void Passage::follow(const Moment &now, const Place &place, float legs, bool raisesDust)
+// Who is killed on his back stays there.
+bool Passage::liesDeadIn(const Moment &now)
 {
+    constexpr float tumbles = 0.1f;
+    if (now.state != shown.state)
+        liesDead = now.state == "Dead" && !isLow && isThrown() && thrownAge > tumbles && thrownAge < Pose::Rises;
+    return liesDead;
+}
+
+void Passage::follow(Moment now, const Place &place, float legs, bool raisesDust)
+{
+    if (isFresh() && liesDeadIn(now))
+        now.part = std::max(now.part, Pose::Fallen);
     const float seconds = float(Time::sinceStart - seenAt);
     const bool wasSeen = isFresh(), isOther = isOver(shown, now);
     seenAt = Time::sinceStart;
@@ -143,7 +154,9 @@ void Passage::follow(const Moment &now, const Place &place, float legs, bool rai
     const bool minds =
         isFlying || (seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
                      (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation)));
-    const Quat wanted = minds ? Quat::look(toWatched, Vec3::Up) : place.rotation;
+    const Quat wanted = minds      ? Quat::look(toWatched, Vec3::Up)
+                        : liesDead ? heading
+                                   : place.rotation;
     if (isBlow(shown.state) || legs <= 0) {
         heading = slerp(heading, wanted, partIn(seconds, 45));
         turn = slerp(turn, heading, partIn(seconds, legs > 0 ? 45 : 14));
@@ -255,7 +268,7 @@ void Passage::fly(float legs, float seconds)
     const bool isPushed = dot(pace, normalized(blow)) > 5 * legs;
     if (blowAge < flies && !isPushed) // also from where the blow before has sent him
         throwing = (blow * (far * std::max(legs, least)) - thrown) * friction;
-    const bool isLying = isThrown() && thrownAge < Pose::Rises;
+    const bool isLying = liesDead || (isThrown() && thrownAge < Pose::Rises);
     throwing -=
         (throwing * friction + ((blowAge > stays && !isLying) || isPushed ? thrown * home : Vec3{})) * step;
     thrown += throwing * step;
@@ -312,14 +325,17 @@ Pose Passage::swingingBack(const Pose &wanted, float part) const
     return pose;
 }
 
-void Passage::passInto(const Pose &wanted, float legs, float scale)
+void Passage::passInto(Pose wanted, float legs, float scale)
 {
-    constexpr float betweenBlows = 0.14f;
+    constexpr float betweenBlows = 0.14f, sinksBack = 0.25f;
     if (isHeld)
         return;
+    isLow = legs < 20;
+    if (liesDead) // his hips stay where he sat
+        wanted.travel.z = 0;
     if (hasChanged) {
-        gap = seen.gapFrom(wanted), gapAge = 1 / 60.f;
-        gapLength = isNextBlow ? betweenBlows : secondsInto(shown.state);
+        gap = (liesDead ? felt : seen).gapFrom(wanted), gapAge = 1 / 60.f;
+        gapLength = liesDead ? sinksBack : isNextBlow ? betweenBlows : secondsInto(shown.state);
     }
     hasChanged = false;
     const float part = gapAge < gapLength ? gapAge / gapLength : 1, left = 1 - part;
@@ -411,7 +427,6 @@ Pose Passage::reeling(float legs) const
     turnRound(pose);
     lean(pose);
     const float bends = clamp((legs - 10) / 15, 0.3f, 1); // a crab is all head, and would fall on its back
-    const bool isLow = legs < 20;
     const float falls = isLow || thrownAge > Pose::Stands ? 0 : down;
     if (falls > 0)
         pose = pose.thrown(thrownAge, falls);

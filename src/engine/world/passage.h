@@ -10,9 +10,9 @@ public:
     // Goes on to this frame, in which the object is at `place` and its state at `now`. What changes within no
     // time at all, after a while out of sight or by a leap, is a cut. Legs are as long as in the world; none:
     // in a window, which moves with all that is in it.
-    void follow(const Moment &now, const Place &place, float legs, bool raisesDust = false);
+    void follow(Moment now, const Place &place, float legs, bool raisesDust = false);
     // The pose of `moment`, of a figure with legs so long when it is 100 high; none: its feet move with it.
-    void passInto(const Pose &wanted, float legs = 0, float scale = 1);
+    void passInto(Pose wanted, float legs = 0, float scale = 1);
     // All of it stands still for so long, and then catches up.
     void hold(float seconds);
     // A blow from the other side: is thrown that way, as far as the ground reaches, and recovers. Each
@@ -57,6 +57,7 @@ private:
     void flinch(Pose &pose, float much) const;
     bool growWary(float seconds);
     bool isThrown() const;
+    bool liesDeadIn(const Moment &now);
 
     double seenAt = -1, heldFrom = -1, heldUntil = -1; // by Time::sinceStart
     bool isHeld = false, hasChanged = false, isNextBlow = false;
@@ -75,6 +76,8 @@ private:
     float down = 0;                   // 1: was thrown on his back, and has nothing to do but to get up
     float blowAge = 99, fallAge = 99; // seconds since it, and since the first of its series
     float thrownAge = 99;             // since he was thrown on his back
+    bool isLow = false;               // a crab, who is never on its back
+    bool liesDead = false;
     Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
     Vec3 shiver;                      // while all of it is held
     Quat turn, heading;               // the body follows the head

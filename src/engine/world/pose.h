@@ -68,6 +68,7 @@ struct Pose {
     // himself up with a hand, and stands. Until he rises his feet carry nothing.
     Pose thrown(float seconds, float much) const;
     static constexpr float Lands = 0.32f, Rises = 0.94f, Stands = 1.34f;
+    static constexpr float Fallen = 0.6f; // the part of "Dead" from which he lies still
     // What has to be added to the other one to get this one, by the shortest turns. `moved` adds a part of
     // such a gap.
     Pose gapFrom(const Pose &other) const;

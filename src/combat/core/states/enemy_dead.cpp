@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/world/effects.h"
 #include "engine/world/navigation.h"
+#include "engine/world/pose.h"
 
 using namespace combat;
 
@@ -146,10 +147,9 @@ static void dropGuardLoot(Enemy &boss)
 // The last one falls at once, though all else is slow, and lies there until he comes apart.
 static float paceOfFall(const Enemy &enemy)
 {
-    constexpr float lies = 0.6f; // part of the animation
     if (gameState() != GameState::Win || Time::scale >= 1)
         return 1;
-    return enemy.animator->current().time < lies ? 8.4f : 0.4f;
+    return enemy.animator->current().time < Pose::Fallen ? 8.4f : 0.4f;
 }
 
 void EnemyDead::Execute(Enemy &enemy)
