@@ -1,6 +1,7 @@
 // Skills of heroes and enemies, and their timelines.
 #include "combat/arena.h"
 #include "combat/core/rules/archer_bullet.h"
+#include "combat/core/states/casting.h"
 #include "combat/core/states/enemy_states.h"
 #include "combat/ports/battle_hud.h"
 #include "engine/core/scene.h"
@@ -158,6 +159,22 @@ TEST_F(Casting, aConsumedBuffStrengthensOneCastOnly)
     EXPECT_FALSE(boss.IsHaveBuff(1));
     cast(boss);
     EXPECT_EQ(boss.SkillHurtAddBase, 100);
+}
+
+TEST_F(Casting, aFoesFireBurnsWhomItStrikesAndNobodyElse)
+{
+    constexpr int fire = 3;
+    enter();
+    for (const float reach : {1.f, 10.f}) {
+        Enemy &foe = enemyAt({0, 0, 6}, EnumRoleType::Boss);
+        Skill &skill = teach(foe, {0.5f});
+        skill.buffProperties = {fire, combat::ToOpponent, 4, 100};
+        skill.damageR = reach;
+        const bool isStruck = !hitsOfCast(foe, hero()).empty();
+        EXPECT_EQ(isStruck, reach > 6);
+        const Buff *given = hero().findBuff(fire);
+        EXPECT_EQ(given ? given->damage : 0, isStruck ? foe.roleInfo->attckNum : 0);
+    }
 }
 
 TEST_F(Casting, aSkillPressedDuringACastFollowsItButNotTheSameOne)

@@ -219,6 +219,11 @@ void Buff::eachSecond(RoleBase &actor)
     }
 }
 
+bool Buff::burns() const
+{
+    return row->PerHurt > 0;
+}
+
 bool Buff::grows() const
 {
     return row->TimeInf == 1;

@@ -62,6 +62,7 @@ public:
     void BuffReplace(int percent, RoleBase &actor);
     void BuffRest(const Buff &buff) { templift = buff.templift; }
     void showBuffIcon() const;
+    bool burns() const; // takes health each second, by the attack of who gave it
 
     int BuffID = 0;
     int status = 0;

@@ -71,11 +71,11 @@ static void rollForEnemy(Fighter &enemy, const Skill &skill)
         if (succeeds || !isMarked)
             enemy.data = nullptr;
     } else if (buff.BuffTarget == ToOpponent && !isMarked) {
-        if (succeeds)
+        if (!succeeds)
+            enemy.data = nullptr;
+        else if (!Buff(buff.BuffID, 0).burns()) // a fire comes with the hits
             for (RoleBase &hero : Targets(Group::ActiveHeroes))
                 giveBuff(hero, buff.BuffID, buff.BuffRound, 0);
-        else
-            enemy.data = nullptr;
     }
 }
 
