@@ -21,6 +21,7 @@
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/window_pages.h"
+#include "sdk/common/sdk_host.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/scene_changes.h"
@@ -206,8 +207,10 @@ void NormalFailPanel::buyDiamonds()
         ItemsManager::Instances().AddItems(Currencies::Diamond, diamondsOnOffer, OUTPUTTYPE::充值);
         toast("pyt_70");
     };
+    // The game stands still until the store answers. When it keeps silent, the countdown goes on.
+    NeedCountDown = SdkHost::isOnline();
     PayManager::DealBuy(Currencies::Diamond, diamondsOnOffer, false, answer(deliver, tryAgain),
-                        answer([] { toast("pyt_69"); }, [this] { NeedCountDown = true; }));
+                        [] { toast("pyt_69"); });
 }
 
 void NormalFailPanel::Relive()
