@@ -181,14 +181,14 @@ void Monkey::beginRun()
     mendAnswers();
     if (memory.runs++ == 0)
         return;
-    if (memory.oneIn(8))
+    const bool compares = !memory.sights.empty();
+    if (memory.oneIn(8) && !compares) // what the publisher leaves unanswered now, videos, is away for the run
         spoil("fail {}", "*");
     Steps::play("within 30 shown Cover");
     if (!memory.holdings.empty() && memory.day == MPlayerPrefs::GetString("TodayDate"))
         expectHoldings(memory.holdings);
-    if (memory.sights.empty())
+    if (!compares)
         return;
-    mendAnswers();
     Steps::play("menu");
     expectSights(std::exchange(memory.sights, {}));
     Steps::play("tutorials");
