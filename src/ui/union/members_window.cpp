@@ -8,7 +8,7 @@ class UnionMemberManagerWindow;
 
 namespace unions {
 // What an officer can do to a member. Its label is the text "union_NAME", its question "union_NAME_sure".
-struct Deed {
+struct MemberDeed {
     const char *name;
     void (UnionMemberManagerWindow::*carryOut)(const std::string &uid);
 };
@@ -24,7 +24,7 @@ public:
     FIELDS(face, badge, Name, Post, LV, exitTime, power, contribution, FirstButton, SecondButton, buttons,
            lamp, own)
 
-    void show(const UnionMemberInfo &member, const std::vector<unions::Deed> &deeds, bool isOfficer)
+    void show(const UnionMemberInfo &member, const std::vector<unions::MemberDeed> &deeds, bool isOfficer)
     {
         buttons->setActive(isOfficer); // their room keeps the numbers in line
         const bool isPlayer = member.uid == unions::ownUid();
@@ -146,13 +146,13 @@ public:
 private:
     static bool isStale(DateTime received) { return received.addSeconds(60) < TimeDataManager::NowTime(); }
 
-    std::vector<unions::Deed> deedsFor(const UnionMemberInfo &member) const
+    std::vector<unions::MemberDeed> deedsFor(const UnionMemberInfo &member) const
     {
         using Window = UnionMemberManagerWindow;
         using namespace unions;
         const auto viewer = FindUnionMemberByID(ownUid(), unionMemberList);
         const int own = viewer ? viewer->post : -1, post = member.post;
-        const unions::Deed expel{"expel", &Window::BtnOfKickOutUnion};
+        const MemberDeed expel{"expel", &Window::BtnOfKickOutUnion};
         if (own == President && post == VicePresident)
             return {{"dismiss", &Window::BtnOfRecallVicePresident},
                     {"hand_over", &Window::BtnOfTransferPresident}};
@@ -255,7 +255,7 @@ private:
                     answer([this, deed = deeds[button], uid = member.uid] { carryOut(deed, uid); }));
     }
 
-    void carryOut(const unions::Deed &deed, const std::string &uid)
+    void carryOut(const unions::MemberDeed &deed, const std::string &uid)
     {
         if (isClick)
             return;
