@@ -1,8 +1,8 @@
 #pragma once
 #include "windows/panel_name.h"
 
-// What the player does, as daily goals, the union's tasks and the journey's steps ask for it. Each is counted at
-// an event in app/wiring/daily.cpp, or where it is done, by AchievementDataManager::countDeed().
+// What the player does, as daily goals, the union's tasks and the journey's steps ask for it. Each is counted
+// at an event in app/wiring/daily.cpp, or where it is done, by AchievementDataManager::countDeed().
 struct Deed {
     // The LevelType in Achievement.xml. Saves know them by these numbers, so a new one goes to the end.
     enum Kind {
