@@ -6,6 +6,7 @@
 #include "framework/notice/tips_window.h"
 #include "framework/text/text.h"
 #include "sdk/domestic/l_qorvane.h"
+#include "ui/kit/controls.h"
 #include "windows/ui_manager_base.h"
 
 WINDOW(GameArchiveManager, GameArchive_Window)
@@ -32,6 +33,7 @@ void GameArchiveManager::refresh()
     for (size_t i = 0; i < pages.size(); ++i)
         pages[i]->setActive(i == size_t(page));
     waitingWindow->setActive(isWaiting);
+    setReady(*startUpload, remainUploadCount() > 0);
     cross->setActive(!isWaiting &&
                      (page == Main || page == Login || page == LoginFailed || page == UploadFailed));
 

@@ -12,6 +12,7 @@ public:
     std::vector<Ref<Object>> pages; // one of them is shown
     Ref<Object> waitingWindow;      // lies over the page
     Ref<Object> cross;              // only where nothing is under way
+    Ref<Object> startUpload;
     Ref<Text> uploadTipsText, uploadSuccessText, uploadFailText, archiveInfoText, downloadFailText;
 
     static void OnShow(bool download) { toDownload = download; } // begins with the download
@@ -36,7 +37,7 @@ public:
     void _OnDisable() override;
 
     FIELDS(pages, waitingWindow, cross, uploadTipsText, uploadSuccessText, uploadFailText, archiveInfoText,
-           downloadFailText)
+           downloadFailText, startUpload)
     OPERATIONS(BtnOfLogin, BtnOfRelogin, BtnOfShowUploadWindow, BtnOfUploadGameData, BtnOfReUpload,
                BtnOfCancelUpload, BtnOfShowDownloadWindow, BtnOfDownloadGameData, BtnOfCancelDownload,
                BntOfClosedloadSuccess, BtnOfExitArchivePanel, BtnOfCloseUploadSuccessWindow,

@@ -143,6 +143,7 @@ void SkinMailManager::SetBtnActive(const HeroData &skin)
     HaveEqupmentSkin->setActive(offer == Worn && hero->isOwn);
     HaveNotSkin->setActive((offer == Worn || offer == Owned) && !hero->isOwn);
     BtnEqumentSkin->setActive(offer == Owned);
+    setReady(*BtnEqumentSkin, hero->isOwn);
     tipForQuillan->setActive(offer == NotForSale && skin.RoleID == quillansSkin);
     notForSale->setActive(offer == NotForSale && skin.RoleID != quillansSkin);
 
@@ -155,6 +156,7 @@ void SkinMailManager::SetBtnActive(const HeroData &skin)
         const int held = ItemsManager::Instances().GetItems(skin.SkinDebris),
                   needed = SkinRules::fragmentsOfSkin;
         btnBuySkinForRanveil->show(skin.SkinDebris, needed);
+        btnBuySkinForRanveil->setReady(hero->isOwn);
         fragments->set(
             formatted("{0}/ <color={1}>{2}</color>", {needed, held < needed ? "red" : "green", held}));
     }
