@@ -19,6 +19,7 @@ public:
     static GoldButton &on(Object &button); // has any button compete for the gold
 
     bool isGold() const;
+    Sprite face(bool gold) const;
     void rest() { dress(false); } // before its window gives it another face
 
     void shown() override { all.push_back(this); }
@@ -30,7 +31,6 @@ private:
     const Object *window() const;
     bool takesPart() const;
     bool onlyLeadsOn() const;
-    Sprite face(bool gold) const;
     bool comesBefore(const GoldButton &other) const;
     void dress(bool gold);
 

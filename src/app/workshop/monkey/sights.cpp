@@ -3,6 +3,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/steps/steps.h"
+#include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
@@ -29,13 +30,20 @@ static std::string withoutTimes(const std::string &text)
     return std::regex_replace(text, times, "*");
 }
 
+// What is gold, or has a golden edge, leads on from what the player has followed in this run.
+static Sprite faceOf(const Image &image)
+{
+    const auto button = image.get<GoldButton>();
+    return button && button->isGold() ? button->face(false) : image.sprite();
+}
+
 static std::string stateOf(const Object &object)
 {
     std::string state = "shown";
     if (const auto text = object.get<Text>(); text && !object.get<Countdown>())
         state += " \"" + withoutTimes(text->text()) + '"';
     if (const auto image = object.get<Image>(); image && image->sprite())
-        state += fmt::format(" {} {:.2f}", image->sprite().name(), image->fillAmount());
+        state += fmt::format(" {} {:.2f}", faceOf(*image).name(), image->fillAmount());
     if (const auto control = object.get<Selectable>(); control && !control->answers())
         state += " off";
     return state;
