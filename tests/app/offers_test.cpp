@@ -48,11 +48,6 @@ struct OffersRun {
 
 using OfferList = std::vector<Offer>;
 
-int chargeOf(const Offer &offer)
-{
-    return LPaymentConfigManager::GetPayConfigItem(offer.payItem, offer.count, DealPayReason::购买)->chargeId;
-}
-
 // But for what is sold on some days only.
 OfferList offersOnTest()
 {
@@ -61,7 +56,7 @@ OfferList offersOnTest()
         offers.push_back(SmallCharging::offerOf(pack));
     for (Offer &offer : offers)
         offer.shown = Offer::Nothing;
-    std::erase_if(offers, [](const Offer &offer) { return Occasion::ofCharge(chargeOf(offer)) != nullptr; });
+    std::erase_if(offers, [](const Offer &offer) { return offer.occasion() != nullptr; });
     return offers;
 }
 
@@ -73,7 +68,7 @@ OfferList offersOfRounds(int first, int end)
     std::map<std::string, int> sold;
     OfferList offers;
     for (const Offer &offer : offersOnTest()) {
-        const std::string &kind = LPaymentConfigManager::GetCharge(chargeOf(offer))->once;
+        const std::string &kind = LPaymentConfigManager::GetCharge(offer.charge())->once;
         const int round = kind.empty() ? 0 : sold[kind]++;
         if (round >= first && round < end)
             offers.push_back(offer);

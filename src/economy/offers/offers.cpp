@@ -1,4 +1,5 @@
 #include "economy/offers/offers.h"
+#include "data/clock/occasion.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
@@ -124,6 +125,17 @@ int Offer::itemOfThisStore() const
     return samsungItem && HubState::IsSamsungPlatform() ? samsungItem : payItem;
 }
 
+int Offer::charge() const
+{
+    const auto sold = LPaymentConfigManager::GetPayConfigItem(itemOfThisStore(), count, DealPayReason::购买);
+    return sold ? sold->chargeId : 0;
+}
+
+const Occasion *Offer::occasion() const
+{
+    return Occasion::ofCharge(charge());
+}
+
 std::string Offer::price() const
 {
     return PayManager::priceOf(itemOfThisStore(), count);
@@ -175,11 +187,7 @@ static std::optional<Offer> offerOfCharge(int chargeId)
     std::vector<Offer> offers(Offers::all().begin(), Offers::all().end());
     for (const auto rowsOfFeature : Offers::ofFeatures)
         std::ranges::copy(rowsOfFeature(), std::back_inserter(offers));
-    std::erase_if(offers, [chargeId](const Offer &offer) {
-        const auto sold = LPaymentConfigManager::GetPayConfigItem(offer.itemOfThisStore(), offer.count,
-                                                                  DealPayReason::购买);
-        return !sold || sold->chargeId != chargeId;
-    });
+    std::erase_if(offers, [chargeId](const Offer &offer) { return offer.charge() != chargeId; });
     if (offers.empty())
         return {};
     const auto ordered = std::ranges::find(offers, Delivery::purpose(), &Offer::purpose);

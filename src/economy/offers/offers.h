@@ -4,6 +4,8 @@
 #include <functional>
 #include <span>
 
+class Occasion;
+
 struct Offer {
     enum Shown { Everything, WithoutHeroes, Nothing }; // in the window of gains
 
@@ -22,6 +24,8 @@ struct Offer {
     std::vector<int> heroes() const;
     bool hasOwnedHero() const; // fragments come in his place
     int itemOfThisStore() const;
+    int charge() const;               // that this store takes; 0: it does not sell the offer
+    const Occasion *occasion() const; // none for what is always sold
     std::string price() const;
 };
 

@@ -1,4 +1,6 @@
 #include "ui/offers/offer_card.h"
+#include "data/clock/occasion.h"
+#include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
@@ -22,10 +24,32 @@
 
 COMPONENT(OfferCard)
 
+// What is sold on some days only has no card on the others.
+void OfferCard::created()
+{
+    const Occasion *occasion = payItem ? Offers::of(payItem).occasion() : nullptr;
+    if (!occasion)
+        return;
+    const auto comeOrGo = [this, occasion] { setVisible(occasion->runs()); };
+    TimeDataManager::newDay.listen(*this, comeOrGo);
+    comeOrGo();
+}
+
 void OfferCard::shown()
 {
     if (payItem)
         show(Offers::of(payItem));
+}
+
+void OfferCard::Buy()
+{
+    sellOffer(Offers::of(payItem), [card = Ref(*this)](const OfferReceipt &) {
+        if (!card || !card->isShown())
+            return;
+        card->shown();
+        for (const Call &call : std::vector(card->onSold))
+            call(card->object());
+    });
 }
 
 void OfferCard::show(const Offer &offer)

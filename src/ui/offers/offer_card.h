@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/pointer.h"
 #include "engine/ui/widget.h"
 #include "ui/kit/fwd.h"
 #include "windows/panel_name.h"
@@ -17,7 +18,8 @@ public:
         return !runs ? ForSale : isClaimed ? Claimed : Due;
     }
 
-    int payItem = 0;          // the row that it shows by itself; none: its window tells it
+    int payItem = 0;          // the row that it shows and sells by itself; none: its window does
+    std::vector<Call> onSold; // once that was paid, while the card is still shown
     bool namesHeroes = false; // its goods stand below their heroes, so they go by the heroes' names
 
     void show(const Offer &offer);
@@ -29,6 +31,10 @@ public:
     void setState(State state);
     void setSold(bool isSold) { setState(isSold ? Sold : ForSale); }
 
+    void Buy();
+    OPERATIONS(Buy)
+
+    void created() override;
     void shown() override; // with what the player has by now
     Ref<CellList> Figures, Wares, Skills;
     Ref<Image> Picture;
@@ -36,7 +42,7 @@ public:
     Ref<CompentLanguageSet> Note;
     Ref<Pages> Till;
     Ref<Object> Light, Best; // that a <pack> wears when it is recommended
-    FIELDS(payItem, namesHeroes, Figures, Wares, Skills, Picture, Title, Note, Price, Till, Light, Best)
+    FIELDS(payItem, onSold, namesHeroes, Figures, Wares, Skills, Picture, Title, Note, Price, Till, Light, Best)
 };
 
 // To an offer that another window sells, and what that costs, or the first of its boxes.

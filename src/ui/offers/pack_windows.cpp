@@ -30,11 +30,6 @@ void SixtyYuanGiftManager::BtnOfBuy()
     sellOffer(Offers::of(SixtyYuanGift::payItem));
 }
 
-void BuyStarKeyPanel::BtnOfBuy(int box)
-{
-    sellOffer(Offers::of(boxIds[box]), answer([this](const OfferReceipt &) { HidePanelSelf(); }));
-}
-
 // --- Diamond bundles
 
 void ChargeRebateWindow::refresh()

@@ -32,13 +32,7 @@ public:
 };
 
 // Keys for the lucky draw, which opens it and hears of them from the ledger.
-class BuyStarKeyPanel final : public BasePanel<BuyStarKeyPanel> {
-public:
-    static constexpr int boxIds[] = {95008, 95009, 95010};
-
-    void BtnOfBuy(int box);
-    OPERATIONS(BtnOfBuy)
-};
+class BuyStarKeyPanel final : public BasePanel<BuyStarKeyPanel> {};
 
 // The five amounts of the rebate, each once. It leads on to the welfare centre.
 class ChargeRebateWindow final : public BasePanel<ChargeRebateWindow> {
