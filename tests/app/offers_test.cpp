@@ -108,9 +108,10 @@ int heldOfOffer(int id)
 // These and no others.
 void expectCame(const OfferList &offers)
 {
-    constexpr int gold = 2, goldAtStart = 1000;
+    constexpr int goldAtStart = 1000, staminaAtStart = 100;
     Holdings expected = promisedBy(offers);
-    expected[gold] += goldAtStart;
+    expected[Currencies::Gold] += goldAtStart;
+    expected[Currencies::Energy] += staminaAtStart;
     for (const auto &[id, count] : promisedBy(offersOnTest()))
         EXPECT_EQ(heldOfOffer(id), expected[id]) << "of " << id;
     EXPECT_EQ(DravikGiftDataManager::BuyAllGift(), has(offers, 90047));
