@@ -1,6 +1,9 @@
 // Where the player gets more of an item: usually in the shop.
 #include "data/tables/data_manager.h"
+#include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
+#include "engine/core/object.h"
+#include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/items_manager.h"
@@ -50,11 +53,21 @@ void ShopPage::leaveFor(int page)
     UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
+static void leaveForTown(const std::string &source)
+{
+    UIManagerBase &windows = *UIManagerBase::Instances;
+    windows.leaveFor(PanelName::MainPanel);
+    const std::vector<std::string> words = split(source, " ");
+    windows.windowOf(PanelName::MainPanel).send(words[0], words.size() > 1 ? Argument(words[1]) : Argument());
+}
+
 void ItemsManager::JudgePanel(ItemId item)
 {
     MDebug::Log("前往指定界面");
     if (const auto source = sources.find(item); source != sources.end())
         return source->second();
+    if (const auto row = DataManager::Items.find(item); row && !row->Source.empty())
+        return leaveForTown(row->Source);
     for (const auto &[id, reason] : withoutWay)
         if (id == item)
             return toast(reason);

@@ -4,6 +4,7 @@
 #include "data/save/save_data_manager.h"
 #include "data/stages/map_data_manager.h"
 #include "data/tables/item_kinds.h"
+#include "data/tables/rows/items.h"
 #include "data/tables/rows/maps.h"
 #include "engine/core/object.h"
 #include "engine/text/delimited.h"
@@ -16,7 +17,7 @@ COMPONENT(ItemsManager)
 
 static constexpr int diamond = int(AllItems::钻石), gold = int(AllItems::金币), energy = int(AllItems::体力),
                      honour = int(AllItems::荣誉币), pyrelle = 2032, chaseOrder = 26;
-// In the order of their save. A new one goes to the end: older saves have none of it.
+// In the order of their save. Whatever else the player pays with lies in the backpack, as any item does.
 static constexpr int currencies[] = {diamond, gold, energy, honour};
 
 static constexpr const char *SAVE_CURRENCY_DATA = "curr", *SAVE_CONSUME_COUNT = "ds63a5g354co",
@@ -123,8 +124,10 @@ static void askToGetMore(int item, std::string question)
 // "Not enough of the item: go and get some?"
 static void askByName(int item)
 {
+    const auto row = ItemDataManager::getItemInfo(item);
+    const bool isEarned = item == chaseOrder || (row && !row->Source.empty());
     askToGetMore(item, EnumOfItems::GetItemsType(item, ItemType::Name) + text("kqe_367") +
-                           text(item == honour || item == chaseOrder ? "kqe_366" : "kqe_150") + "？");
+                           text(isEarned ? "kqe_366" : "kqe_150") + "？");
 }
 
 bool ItemsManager::UseItem(ItemId item, int Num, Action success, Action failure, LPayReason Type,
@@ -194,7 +197,7 @@ void ItemsManager::ResetData()
     if (const std::string saved = MPlayerPrefs::GetString(SAVE_CURRENCY_DATA); !saved.empty()) {
         RecordReader amounts(saved, "_");
         for (size_t i = 0; i < std::size(currencies); ++i)
-            ItemsDic[currencies[i]] = i < std::size(oldNames) || amounts.left() ? amounts.number() : 0;
+            ItemsDic[currencies[i]] = amounts.number();
         if (!amounts.sound())
             SaveDataManager::putAside(SAVE_CURRENCY_DATA, saved);
         return;

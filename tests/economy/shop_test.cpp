@@ -82,7 +82,7 @@ TEST_F(Shops, NothingIsSoldForNothing)
 {
     for (const int count : {0, -1, INT32_MAX, INT32_MIN}) {
         EXPECT_FALSE(StoneSale::buy(Summons::LightStone, count));
-        EXPECT_FALSE(HonourMall::buy(*HonourMall::GloryMallDataList()[0], count));
+        EXPECT_FALSE(PlainShelf::buy(*PlainShelf::goodsOf(shop::Honour)[0], count));
         EXPECT_FALSE(Backpack::swapForFragments(200, count, *DataManager::Roles.at(5001)));
         EXPECT_FALSE(Backpack::sell(*DataManager::Items.at(7), count));
     }

@@ -13,7 +13,6 @@
 #include "shell/hub/due_tutorials.h"
 #include "shell/hub/services.h"
 #include "shell/main_menu/menu_rows.h"
-#include "ui/main_menu/main_panel_manager.h"
 #include "ui/offers/pop_up_offers.h"
 #include "ui/shop/shop_args.h"
 #include "ui/skin_shop/skin_shop_manager.h"
@@ -24,12 +23,6 @@ static void goToLegendFragments()
     UIManagerBase::Instances->leaveFor(PanelName::SkinShopPanel);
     if (const auto shop = SkinShopManager::Instance())
         shop->BtnOfSelectGift(SkinShopManager::fragmentsPage);
-}
-
-static void goToHonour()
-{
-    UIManagerBase::Instances->leaveFor(PanelName::MainPanel);
-    MainPanelManager::Instance()->InterfaceJump(PanelName::WPyrelleTowerPanel);
 }
 
 static const Wiring shopWiring(WiredFeature::Shop, [] {
@@ -56,7 +49,6 @@ static const Wiring shopWiring(WiredFeature::Shop, [] {
 
     SkinTrial::accepted.listen([](const auto &skin) { TestSkinEndArgs::OnShow(skin, nullptr); });
 
-    ItemsManager::sources[21] = goToHonour;
     for (const int cloth : {2136, 2137, 2138, 2139, 2140, 2175, 2193})
         ItemsManager::sources[cloth] = goToLegendFragments;
 });

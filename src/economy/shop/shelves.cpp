@@ -19,9 +19,10 @@ bool shop::payFor(int goods, int currency, int64_t price)
         return false;
     }
     const auto onShort = SupportOffer::forCurrency(currency);
-    if (currency == Currencies::Honour) // no shop sells it, so the player is told what it is that lacks
-        return ItemsManager::Instances().UseItem(currency, int(price), {}, onShort, true);
-    return pay({{currency, int(price)}}, PayPurpose::buying(goods), onShort);
+    if (currency == Currencies::Diamond || currency == Currencies::Gold)
+        return pay({{currency, int(price)}}, PayPurpose::buying(goods), onShort);
+    // No shop sells it, so the player is told what it is that lacks.
+    return ItemsManager::Instances().UseItem(currency, int(price), {}, onShort, true);
 }
 
 static bool isGiftPack(const ShopData &row)
@@ -134,9 +135,7 @@ ShopDataManager::Goods LimitedGoods::LimitedGoodDataList()
 
 int LimitedGoods::currencyOf(const ShopData &row)
 {
-    if (isGiftPack(row) || row.PriceType == Currencies::Diamond)
-        return Currencies::Diamond;
-    return row.PriceType == Currencies::Gold ? Currencies::Gold : Currencies::Honour;
+    return isGiftPack(row) ? Currencies::Diamond : row.PriceType;
 }
 
 std::optional<int> LimitedGoods::buysLeft(const ShopData &row)
@@ -174,18 +173,18 @@ void LimitedGoods::RecordYetBuyNum(int goodsId)
     limitedRecord.save();
 }
 
-// --- The honour mall
+// --- Goods without limits
 
-ShopDataManager::Goods HonourMall::GloryMallDataList()
+ShopDataManager::Goods PlainShelf::goodsOf(int shopId)
 {
-    ShopDataManager::Goods rows = ShopDataManager::getShopList(shop::Honour);
+    ShopDataManager::Goods rows = ShopDataManager::getShopList(shopId);
     rows.resize(std::min(rows.size(), cells));
     return rows;
 }
 
-bool HonourMall::buy(const ShopData &row, int times)
+bool PlainShelf::buy(const ShopData &row, int times)
 {
-    if (times < 1 || times > mostAtOnce || !shop::payFor(0, Currencies::Honour, int64_t(row.Price) * times))
+    if (times < 1 || times > mostAtOnce || !shop::payFor(0, row.PriceType, int64_t(row.Price) * times))
         return false;
     Grants::AddAllData(row.GoodsID, row.Num * times, OUTPUTTYPE::货币兑换);
     return true;

@@ -10,8 +10,8 @@ namespace shop {
 // The ShopID of the table's rows. The first three are tabs of the shop window, too.
 enum Id { Limited = 1, Packs, Honour, Skins, SkinFragments };
 
-// Takes the price of goods in diamonds, gold or honour. What has none is not for sale; who is short may be
-// offered a video.
+// Takes the price of goods in any currency. What has none is not for sale; who is short may be offered a
+// video.
 bool payFor(int goods, int currency, int64_t price);
 
 }
@@ -38,11 +38,11 @@ struct LimitedGoods {
     static void ClearData(); // a new day: the next look reads the record again
 };
 
-// Goods for what the arenas pay, without limits.
-struct HonourMall {
+// Goods without limits: those of the honour mall, and of any other shop that takes a single currency.
+struct PlainShelf {
     static constexpr int mostAtOnce = 50;
 
-    static ShopDataManager::Goods GloryMallDataList();
+    static ShopDataManager::Goods goodsOf(int shopId);
     static bool buy(const ShopData &row, int times);
 };
 

@@ -13,9 +13,10 @@ COMPONENT(Tabs)
 
 Ref<Object> Pages::page(int index) const
 {
-    if (templates.empty())
-        return object().child(index);
-    return size_t(index) < made.size() ? made[size_t(index)] : nullptr;
+    if (size_t(index) < templates.size())
+        return size_t(index) < made.size() ? made[size_t(index)] : nullptr;
+    const Ref<Object> own = object().child(index - int(templates.size())); // what was made lies behind them
+    return std::ranges::count(made, own) ? nullptr : own;
 }
 
 // The old page is hidden before the new one is shown.

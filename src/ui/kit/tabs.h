@@ -2,10 +2,11 @@
 #include "engine/ui/pointer.h"
 #include <set>
 
-// Shows one page at a time: one of its children, or a template that is made when it is first asked for.
+// Shows one page at a time: first come the templates, each made when it is first asked for, and then its own
+// children.
 class Pages final : public Widget {
 public:
-    std::vector<std::string> templates; // none: its children are the pages
+    std::vector<std::string> templates;
 
     Object &show(int index);
     Ref<Object> page(int index) const; // none before it was made

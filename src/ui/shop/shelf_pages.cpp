@@ -104,13 +104,13 @@ void MackSureBuyGodManager::ClickBtnCancel()
     HidePanelSelf();
 }
 
-// --- The honour mall
+// --- Goods without limits
 
 void aLLGloryMallManager::shown()
 {
     const auto best = bestOf(GloryMallDataList());
     GloryMallList->fill<GoodUI>(GloryMallDataList(), [=](GoodUI &cell, const auto &row, int slot) {
-        cell.show(*row, Currencies::Honour, slot == best);
+        cell.show(*row, row->PriceType, slot == best);
     });
 }
 
@@ -123,7 +123,7 @@ void aLLGloryMallManager::ClickBuyGloryMallGood(int slot)
 void MakeSureBuyHorner::_OnEnable()
 {
     whileShown(ItemsManager::onAddItems, [this] { RefreshUI(); });
-    buyTimes->setRange(0, HonourMall::mostAtOnce);
+    buyTimes->setRange(0, PlainShelf::mostAtOnce);
     buyTimes->set(1);
     RefreshUI();
 }
@@ -136,16 +136,16 @@ void MakeSureBuyHorner::_OnDisable()
 void MakeSureBuyHorner::RefreshUI()
 {
     goods->show(CurrentData.GoodsID, CurrentData.Num * buyTimes->value());
-    const int price = CurrentData.Price * buyTimes->value();
-    allPrice->showWords(text("rvo_136") + ": " + toText(price) + " " + text("rvo_137"), {},
-                        !canPay({{Currencies::Honour, price}}));
+    const int currency = CurrentData.PriceType, price = CurrentData.Price * buyTimes->value();
+    allPrice->showWords(text("rvo_136") + ": " + toText(price) + " " + GoodsLook::of(currency).name, {},
+                        !canPay({{currency, price}}));
 }
 
 void MakeSureBuyHorner::ClickBtnSure()
 {
     if (buyTimes->value() < 1)
         return toast("rvo_285");
-    if (!HonourMall::buy(CurrentData, buyTimes->value()))
+    if (!PlainShelf::buy(CurrentData, buyTimes->value()))
         return;
     HidePanelSelf();
     ChangeShopData(CurrentData, buyTimes->value());

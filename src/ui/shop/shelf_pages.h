@@ -44,11 +44,15 @@ public:
     OPERATIONS(ClickBtnSure, ClickBtnCancel)
 };
 
-class aLLGloryMallManager final : public Component, public HonourMall {
+// The honour mall, or any other shop without limits: the template says which.
+class aLLGloryMallManager final : public Component, public PlainShelf {
 public:
     Ref<CellList> GloryMallList;
-    FIELDS(GloryMallList)
+    int ShopID = shop::Honour;
+    FIELDS(GloryMallList, ShopID)
 
+    ShopDataManager::Goods GloryMallDataList() const { return goodsOf(ShopID); }
+    int currency() const { return GloryMallDataList().at(0)->PriceType; }
     void shown() override;
     void ClickBuyGloryMallGood(int slot);
     OPERATIONS(ClickBuyGloryMallGood)

@@ -7,13 +7,14 @@
 #include "framework/core/state.h"
 #include "inventory/support_offer.h"
 #include "ui/kit/kit.h"
+#include "ui/shop/shelf_pages.h"
 #include "windows/ui_manager_base.h"
 
 WINDOW(WShopManager, WShopPanel)
 
 void WShopManager::_OnEnable()
 {
-    for (int tab = 0; tab < int(shopParents->templates.size()); ++tab)
+    for (int tab = 0; tab < allShops->object().childCount(); ++tab)
         allShops->setOffered(tab, hasPage(tab));
     ChoiceShop(GetInShopIndex);
     whileShown(TimeDataManager::newDay, [this] { OpenShop(CurShopIndex); });
@@ -32,7 +33,8 @@ void WShopManager::frame()
 bool WShopManager::hasPage(int shopIndex) const
 {
     const std::vector<std::string> &pages = shopParents->templates;
-    return size_t(shopIndex) < pages.size() && Resources::has(pages[size_t(shopIndex)]);
+    return size_t(shopIndex) < pages.size() ? Resources::has(pages[size_t(shopIndex)])
+                                            : bool(shopParents->page(shopIndex));
 }
 
 void WShopManager::ChoiceShop(int shopIndex)
@@ -63,8 +65,10 @@ void WShopManager::ShowShopPanel(int shopIndex)
 
 void WShopManager::ShowHorCountUI()
 {
-    GloryMoneyBg->showOwned(Currencies::Honour);
-    GloryMoneyBg->setVisible(CurShopIndex == ShopPage::Honour);
+    const auto shelf = shopParents->page(CurShopIndex)->get<aLLGloryMallManager>();
+    GloryMoneyBg->setVisible(bool(shelf));
+    if (shelf)
+        GloryMoneyBg->showOwned(shelf->currency());
 }
 
 void WShopManager::BtnRecharge()

@@ -13,9 +13,11 @@ struct ItemData {
         ForRoleID = 0, GiftID = 0;
     // Where a fragment is to be had: stages, and below 0 the places that `FragmentWay` lists.
     std::vector<int> SceneID;
+    // How the main menu leads to where the player earns it: "InterfaceJump WINDOW", or another operation.
+    std::string Source;
     int Quality = 0, Amount = 0;
     FIELDS(ItemID, ItemType, ItemName, ItemIcon, Describe, CanBeUsed, PileAmount, ForHero, NeedQuality,
-           ToQuality, SellPrice, Value, ForRoleID, GiftID, SceneID, Quality, Amount)
+           ToQuality, SellPrice, Value, ForRoleID, GiftID, SceneID, Source, Quality, Amount)
 
     std::string LItemName() const { return tableText(ItemName); }
     std::string LDescribe() const { return tableText(Describe); }
