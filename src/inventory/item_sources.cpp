@@ -2,8 +2,9 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/items.h"
 #include "data/tables/rows/shops.h"
-#include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/text/delimited.h"
+#include "engine/ui/pointer.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/items_manager.h"
@@ -53,12 +54,18 @@ void ShopPage::leaveFor(int page)
     UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 
-static void leaveForTown(const std::string &source)
+// The main menu leads there. From the hometown and the union it has to come home first.
+static Routine leaveForTown(std::string source)
 {
     UIManagerBase &windows = *UIManagerBase::Instances;
     windows.leaveFor(PanelName::MainPanel);
+    const Ref<Object> menu(windows.windowOf(PanelName::MainPanel));
+    while (menu && menu->isShown() && (Scene::name() != "0-0" || UIManagerBase::IsInCoroutine))
+        co_await nextFrame();
+    if (!menu || !menu->isShown())
+        co_return;
     const std::vector<std::string> words = split(source, " ");
-    windows.windowOf(PanelName::MainPanel).send(words[0], words.size() > 1 ? Argument(words[1]) : Argument());
+    Call{{}, words[0], words.size() > 1 ? words[1] : ""}(*menu);
 }
 
 void ItemsManager::JudgePanel(ItemId item)
@@ -66,8 +73,10 @@ void ItemsManager::JudgePanel(ItemId item)
     MDebug::Log("前往指定界面");
     if (const auto source = sources.find(item); source != sources.end())
         return source->second();
-    if (const auto row = DataManager::Items.find(item); row && !row->Source.empty())
-        return leaveForTown(row->Source);
+    if (const auto row = DataManager::Items.find(item); row && !row->Source.empty()) {
+        UIManagerBase::Instances->start(leaveForTown(row->Source));
+        return;
+    }
     for (const auto &[id, reason] : withoutWay)
         if (id == item)
             return toast(reason);

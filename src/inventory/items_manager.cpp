@@ -114,20 +114,24 @@ int ItemsManager::change(int item, int count, OUTPUTTYPE type, bool fromEndlessM
 
 // --- Payments
 
+static bool isEarned(int item)
+{
+    const auto row = ItemDataManager::getItemInfo(item);
+    return row && !row->Source.empty();
+}
+
 static void askToGetMore(int item, std::string question)
 {
     if (const auto stage = MapDataManager::stageWith(item)) // nobody should pay for what the story brings
-        question += "\n" + text("item_free_or_sold", stage->MapChapter);
+        question += "\n" + text(isEarned(item) ? "item_in_story" : "item_free_or_sold", stage->MapChapter);
     TipsWindow::Instance().CreatPopWindow(question, [item] { ItemsManager::Instances().JudgePanel(item); });
 }
 
 // "Not enough of the item: go and get some?"
 static void askByName(int item)
 {
-    const auto row = ItemDataManager::getItemInfo(item);
-    const bool isEarned = item == chaseOrder || (row && !row->Source.empty());
     askToGetMore(item, EnumOfItems::GetItemsType(item, ItemType::Name) + text("kqe_367") +
-                           text(isEarned ? "kqe_366" : "kqe_150") + "？");
+                           text(isEarned(item) || item == chaseOrder ? "kqe_366" : "kqe_150") + "？");
 }
 
 bool ItemsManager::UseItem(ItemId item, int Num, Action success, Action failure, LPayReason Type,

@@ -199,6 +199,15 @@ TEST_F(GameTables, stagesGiveWhatTheyShow)
                 << id << " is not in stage " << source;
 }
 
+TEST_F(GameTables, theMainMenuCanGoWhereItemsAreEarned)
+{
+    const std::string menu = *Resources::text("windows/MainPanel.xml");
+    for (const auto &[id, item] : DataManager::Items)
+        if (!item->Source.empty()) {
+            EXPECT_THAT(menu, HasSubstr("onClick=\"" + split(item->Source, " ")[0])) << id;
+        }
+}
+
 TEST_F(GameTables, itemsAreWorthWhatTheySay)
 {
     static constexpr const char *digits = "0123456789";

@@ -103,6 +103,17 @@ TEST_F(Shops, WhoIsShortIsOfferedAVideoOnlyForWhatItBrings)
         EXPECT_EQ(SupportOffer::forCurrency(currency) != nullptr, hasVideo) << currency;
 }
 
+TEST_F(Shops, AShelfTakesTheCurrencyThatItsRowsName)
+{
+    constexpr int crownPenny = 48;
+    ShopData row = *PlainShelf::goodsOf(shop::Honour)[0];
+    row.PriceType = crownPenny, row.Price = 3;
+    Grants::AddAllData(crownPenny, 10);
+    EXPECT_TRUE(PlainShelf::buy(row, 2));
+    EXPECT_EQ(held(crownPenny), 4);
+    EXPECT_EQ(held(row.GoodsID), 2 * row.Num);
+}
+
 TEST_F(Shops, LimitedGoodsKeepTheirRowsAndRunOutUntilTomorrow)
 {
     SaveDataManager::SaveData("11", friday.text() + ";18_200_4004_5_9_22;9_4;9_40");

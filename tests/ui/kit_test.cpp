@@ -41,7 +41,7 @@ struct Kit : testing::Test, WindowScreen {
         const Object *pattern = readTemplate("booth", R"(<fullWindow name="BlessPanel"><Booth/>
             <header><rulesButton rules="kit_empty"/></header>
             <tabs name="tabs" pages="/pages" onChanged="Hear"><tab name="A"/><tab name="B"/></tabs>
-            <pages name="pages"><object name="First"/><object name="Second"/></pages>
+            <pages name="pages" templates="parts/Line"><object name="Second"/></pages>
             <list name="list"><goods onClick="Hear"/></list>
             <amount name="amount" sure="/price" onChanged="Hear"/><priceButton name="price"/><countdown name="left" onEnded="Hear 99"/>
             <stand name="stand"/><stats name="stats"/></fullWindow>)");
