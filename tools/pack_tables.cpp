@@ -1,11 +1,12 @@
 // Turns the readable tables into the files that the game reads. The texts lie by feature, and become the two
 // translation tables. What is sold for money counts for as much as it costs, so the table VipExp is made of
-// the prices.
+// the prices. A skin's row in the table Hero says only what differs from its hero's.
 //
 //     pack_tables OUTPUT_FOLDER tables TABLE.xml...
 //     pack_tables OUTPUT_FOLDER texts FEATURE.xml...
 //     pack_tables OUTPUT_FOLDER prices payConfig.xml
 #include "data/tables/table_file.h"
+#include "engine/text/delimited.h"
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -89,6 +90,35 @@ static std::string vipExpOf(const Path &prices)
     return written(all);
 }
 
+// ",5002" beside "1021,1022,103" is "1021,5002,103".
+static std::string withPlacesOf(const std::string &hero, const std::string &skin)
+{
+    std::vector<std::string> places = split(hero, ",");
+    const std::vector<std::string> own = split(skin, ",");
+    for (size_t i = 0; i < std::min(own.size(), places.size()); ++i)
+        if (!own[i].empty())
+            places[i] = own[i];
+    return join(places, ",");
+}
+
+static std::string withWholeSkins(const Path &heroes)
+{
+    pugi::xml_document file = parsed(heroes);
+    const pugi::xml_node rows = file.child("Hero");
+    for (const pugi::xml_node hero : rows.children())
+        for (const std::string &id : split(hero.attribute("skins").value(), ",")) {
+            pugi::xml_node skin = rows.find_child_by_attribute("RoleID", id.c_str());
+            if (skin.attribute("skins"))
+                continue;
+            for (const pugi::xml_attribute attribute : hero.attributes())
+                if (pugi::xml_attribute own = skin.attribute(attribute.name()); !own)
+                    skin.append_copy(attribute);
+                else if (*own.value() == ',')
+                    own = withPlacesOf(attribute.value(), own.value()).c_str();
+        }
+    return written(file);
+}
+
 int main(int count, char **arguments)
 try {
     if (count < 4)
@@ -103,7 +133,7 @@ try {
         pack(folder, "VipExp", vipExpOf(files.front()));
     } else {
         for (const Path &table : files)
-            pack(folder, table.stem(), read(table));
+            pack(folder, table.stem(), table.stem() == "Hero" ? withWholeSkins(table) : read(table));
     }
 } catch (const std::exception &error) {
     std::fprintf(stderr, "pack_tables: %s\n", error.what());

@@ -1,9 +1,10 @@
 // What a template or a table can tell a fight, one that ships tells it: nobody would meet the rest.
 #include "combat/core/actors/role_info.h"
+#include "combat/core/scene/placing.h"
 #include "combat/records/skills.h"
 #include "combat/skills/warning.h"
 #include "data/tables/data_manager.h"
-#include "data/tables/rows/skills.h"
+#include "data/tables/rows/heroes.h"
 #include "engine/core/resources.h"
 #include "support/game_tables.h"
 
@@ -155,9 +156,12 @@ const std::pair<std::string_view, std::string_view> silent[] = {
     {"hazards end with their plan", "SummonWave.Life Wind.isTrgDisapear WindBullet.isTrg"},
 };
 
-std::vector<const Object *> templatesIn(const std::vector<std::string> &folders)
+// Heroes and bosses, and the templates of these folders.
+std::vector<const Object *> actorsAnd(const std::vector<std::string> &folders)
 {
     std::vector<const Object *> found;
+    for (const auto &[id, row] : DataManager::Roles)
+        found.push_back(actorTemplate(row->RoleModel).get());
     for (const std::string &folder : folders)
         for (const std::string &name : Resources::in(folder))
             if (Resources::has(folder + '/' + name + ".xml"))
@@ -177,7 +181,7 @@ TEST(Content, marksTheGroundForEachSkillOfAFoe)
             });
         });
     };
-    for (const Object *actor : templatesIn({"Roles", "Roles/bosses", "Enemy", "Enemy/helpers"}))
+    for (const Object *actor : actorsAnd({"Enemy", "Enemy/helpers"}))
         for (const auto &skill : actor->get<RoleInfo>()->skills)
             EXPECT_TRUE(warns(*skill) || std::ranges::any_of(skill->SkillAniamtions, warns))
                 << actor->name() << ' ' << skill->skillId;
@@ -188,10 +192,11 @@ TEST(Content, saysAllThatAFightListensTo)
     readGameTables();
     Told told;
     std::set<std::string_view> carried;
-    for (const Object *pattern : templatesIn({"Roles", "Roles/bosses", "Enemy", "Prefab", "Buff",
-                                              "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
+    for (const Object *pattern :
+         actorsAnd({"Enemy", "Prefab", "Buff", "scenes/hazards", "BossSetting/AI", "BossSetting/Level"}))
         for (const Component *part : pattern->getAllBelow<Component>(true))
-            if (std::ranges::count(classes, part->className())) {
+            if (std::ranges::count(classes, part->className()) ||
+                dynamic_cast<const combat::SkillPart *>(part)) {
                 carried.insert(part->className());
                 told.read(*part);
             }

@@ -1,6 +1,7 @@
 // The stages and enemies that the game ships.
 #include "combat/arena.h"
 #include "combat/core/scene/area_manager.h"
+#include "combat/core/scene/placing.h"
 #include "combat/core/scene/pvp_manager.h"
 #include "combat/core/scene/summon_manager.h"
 #include "combat/props/landscape.h"
@@ -73,7 +74,7 @@ struct ShippedStages : Arena {
     static void expectPlans()
     {
         const auto boss = RoleDataManager::FindRole(level().areas.back()->EnemyWaves.back().waves[0].ID);
-        const RoleInfo &model = *Resources::pattern("Roles/" + boss->RoleModel)->get<RoleInfo>();
+        const RoleInfo &model = *actorTemplate(boss->RoleModel)->get<RoleInfo>();
         EXPECT_FALSE(level().BossAI->AI.Aidatas.empty());
         for (const auto &step : level().BossAI->AI.Aidatas)
             for (const int id : step->skills)

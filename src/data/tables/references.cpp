@@ -3,6 +3,7 @@
 #include "data/tables/item_kinds.h"
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/heroes.h"
+#include "engine/core/resources.h"
 #include "engine/text/delimited.h"
 #include "framework/text/translate.h"
 #include <algorithm>
@@ -45,6 +46,10 @@ static constexpr Target goods{"goods", [](std::string_view text) {
 static constexpr Target hero{"hero", hasRow<DataManager::Roles>};
 static constexpr Target enemy{"enemy", hasRowWith<DataManager::Enemies, &EnemyData::RoleID>};
 static constexpr Target skill{"skill", hasRow<DataManager::Skills>};
+static constexpr Target skillRecord{"file of assets/skills", [](std::string_view text) {
+                                        return Resources::has("skills/" +
+                                                              std::string(text.substr(0, text.find('/'))));
+                                    }};
 static constexpr Target buff{"buff", hasRow<DataManager::Buffs>};
 static constexpr Target stage{"stage", hasRow<DataManager::MapDatas>};
 static constexpr Target gift{"gift", hasRow<DataManager::GiftBags>};
@@ -65,6 +70,7 @@ static const Reference references[] = {
     {DataManager::Enemies, "RoleName", textKey},
     {DataManager::Enemies, "Skill", skill},
     {DataManager::Skills, "Name,Describe", textKey},
+    {DataManager::Skills, "Record", skillRecord},
     {DataManager::Skills, "BuffID", buff},
     {DataManager::Buffs, "Name,Describe", textKey},
     {DataManager::SkinLevel, "Material,CoreRarity", goods},

@@ -47,6 +47,20 @@ struct KnownTemplate {
     bool stays = false;
 };
 auto &knownTemplates = *new std::unordered_map<std::string, KnownTemplate>;
+auto &writtenTemplates = *new std::unordered_map<std::string, std::string>;
+}
+
+void Resources::write(const std::string &path, std::string text)
+{
+    writtenTemplates[path] = std::move(text);
+}
+
+static Object *readFor(const std::string &path)
+{
+    if (const auto written = writtenTemplates.find(path); written != writtenTemplates.end())
+        return readTemplate(path, written->second);
+    const auto file = fileOf(path);
+    return file ? readTemplate(*file, readShippedFile(*file).value_or("")) : nullptr;
 }
 
 bool Resources::has(const std::string &path)
@@ -59,8 +73,7 @@ std::shared_ptr<const Object> Resources::borrow(const std::string &path)
 {
     if (const auto [known, isNew] = knownTemplates.try_emplace(path); !isNew)
         return known->second.pattern;
-    const auto file = fileOf(path);
-    Object *made = file ? readTemplate(*file, readShippedFile(*file).value_or("")) : nullptr;
+    Object *made = readFor(path);
     if (!made) {
         Mistakes::report("no template " + path);
         return nullptr;

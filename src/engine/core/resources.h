@@ -16,6 +16,8 @@ struct Resources {
     static std::optional<std::string> text(const std::string &path); // any file, as it is
     static bool has(const std::string &path);
     static std::vector<std::string> in(const std::string &path); // names of the files in a folder, sorted
+    // A template that the game makes itself, out of tables for example. It has no file.
+    static void write(const std::string &path, std::string text);
 
     // A template can be looked into without making an object of it. It is read once, and lasts until the next
     // unloadUnused(): for longer, borrow it.

@@ -140,14 +140,18 @@ static std::vector<std::string> listedNames()
 void ResourcePool::readNames()
 {
     for (const std::string &name : listedNames()) {
-        if (name.find("_low") != std::string::npos) {
+        if (name.find("_low") != std::string::npos)
             variants.insert(name);
-        } else if (!name.empty() && !find(name)) {
-            TargetClass &target = _Targets.emplace_back();
-            target.ObjParentTF = Object::make(name, &object());
-            nameArray[name] = &target;
-        }
+        else if (!name.empty() && !find(name))
+            add(name);
     }
+}
+
+ResourcePool::TargetClass &ResourcePool::add(const std::string &name)
+{
+    TargetClass &target = _Targets.emplace_back();
+    target.ObjParentTF = Object::make(name, &object());
+    return *(nameArray[name] = &target);
 }
 
 ResourcePool::TargetClass *ResourcePool::find(const std::string &name)
@@ -187,7 +191,10 @@ void ResourcePool::load(TargetClass &target, PoolType type)
 
 Ref<Object> ResourcePool::Spawn(const std::string &name, Vec3 pos, Quat rot, PoolType type)
 {
-    if (TargetClass *target = find(name)) {
+    TargetClass *target = find(name);
+    if (!target && type == PoolType::BuffIcon) // all share one template, which no list has to name
+        target = &add(name);
+    if (target) {
         load(*target, type);
         if (target->Obj)
             return target->GetSpawn(pos, rot, nullptr, IsRectTransform);

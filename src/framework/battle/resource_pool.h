@@ -72,7 +72,7 @@ public:
     // Loads the entry's template when it has none yet.
     void load(TargetClass &target, PoolType type = PoolType::Normal);
 
-    std::deque<TargetClass> _Targets;         // one for each full name, in the order of the list
+    std::deque<TargetClass> _Targets;         // one for each full name, in the order of the list; then icons
     std::map<std::string, Ref<Object>> Roles; // actor templates by role model
 
     void created() override;
@@ -80,6 +80,7 @@ public:
 
 private:
     void readNames();
+    TargetClass &add(const std::string &name);
     Ref<Object> templateOf(const std::string &name, PoolType type) const;
 
     float Checktime = 10; // idle seconds after which an entry's copies go

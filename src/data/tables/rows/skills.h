@@ -9,6 +9,7 @@
 struct SkillData {
     int ID = 0;
     std::string Name, NamePic, Describe, Icon;
+    std::string Record; // how it is cast: a file of `assets/skills`, or "FILE/boss"; none for a passive
     int SkillType = 0, CD = 0, TriggerRatio = 0, HurtNum = 0, HurtRate = 0;
     std::vector<int> HurtRateAdd, CdRateAdd; // by skill level
     int HurtHpRate = 0, SuckBlood = 0, ConsumeHp = 0, Crit = 0, Clear = 0, AddHp = 0, ConditionID = 0,
@@ -19,10 +20,10 @@ struct SkillData {
     int BuffRatio = 0, PassiveAttri = 0, PassiveNum = 0, PassiveType = 0, AttackType = 0;
     std::string NeedIcon;
     int Level = 1, MaxLevel = 0;
-    FIELDS(ID, Name, NamePic, Describe, Icon, SkillType, CD, TriggerRatio, HurtNum, HurtRate, HurtRateAdd,
-           CdRateAdd, HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID, ConditionArgu,
-           ConditionAttri, ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound, BuffRatio,
-           PassiveAttri, PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel)
+    FIELDS(ID, Name, NamePic, Describe, Icon, Record, SkillType, CD, TriggerRatio, HurtNum, HurtRate,
+           HurtRateAdd, CdRateAdd, HurtHpRate, SuckBlood, ConsumeHp, Crit, Clear, AddHp, ConditionID,
+           ConditionArgu, ConditionAttri, ConditionNum, MultiTrg, noTrg, BuffID, BuffTarget, BuffRound,
+           BuffRatio, PassiveAttri, PassiveNum, PassiveType, AttackType, NeedIcon, Level, MaxLevel)
 
     std::string LName() const { return tableText(Name); }
     std::string LDescribe() const { return tableText(Describe); }
