@@ -112,12 +112,21 @@ std::string UnionMembership::GetPrefixByLevel(int level, const std::vector<std::
     return titles.empty() ? "" : titles[size_t(std::clamp(level, 1, int(titles.size())) - 1)];
 }
 
+static DateTime momentOf(const std::string &text)
+{
+    return DateTime::parse(text).value_or(DateTime());
+}
+
+bool UnionMembership::isOnline(const std::string &enterTime, const std::string &exitTime)
+{
+    return momentOf(exitTime) < momentOf(enterTime);
+}
+
 std::string UnionMembership::GetOnLineStatus(const std::string &enterTime, const std::string &exitTime)
 {
-    const DateTime exit = DateTime::parse(exitTime).value_or(DateTime());
-    if (exit < DateTime::parse(enterTime).value_or(DateTime()))
+    if (isOnline(enterTime, exitTime))
         return text("union_online");
-    const int64_t away = (TimeDataManager::NowTime() - exit).total;
+    const int64_t away = (TimeDataManager::NowTime() - momentOf(exitTime)).total;
     if (away < 60)
         return text("union_just_now");
     if (away < 3600)

@@ -40,6 +40,7 @@ struct UnionMembership {
     static std::string getUnionPositionByID(int post);
     static int GetMyLevelByContribution(int contribution);
     static std::string GetPrefixByLevel(int level, const std::vector<std::string> &titles); // or the nearest
+    static bool isOnline(const std::string &enterTime, const std::string &exitTime);
     // Empty after a month.
     static std::string GetOnLineStatus(const std::string &enterTime, const std::string &exitTime);
     static bool isChairmLeftSevenDays(const UnionMemberInfo &president);

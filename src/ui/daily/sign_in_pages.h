@@ -66,7 +66,8 @@ public:
     OPERATIONS(BtnOfSwapPanel)
 };
 
-// The seven days as older versions had them, with a count of their own on the device.
+// The seven days as older versions had them, with a count of their own on the device. Nothing in the game
+// opens this window, or the gifts would come twice.
 class SignInSevenDayManager final : public BasePanel<SignInSevenDayManager> {
 public:
     Ref<CellList> DayInfo;

@@ -38,9 +38,8 @@ public:
         Name->set(member.shownName());
         Post->set(marked(UnionMembership::getUnionPositionByID(member.post)));
         LV->set(marked(UnionMembership::titleOf(member)));
-        const std::string seen = UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time);
-        exitTime->set(marked(seen));
-        lamp->setActive(seen == text("union_online"));
+        exitTime->set(marked(UnionMembership::GetOnLineStatus(member.enter_time, member.exit_time)));
+        lamp->setActive(UnionMembership::isOnline(member.enter_time, member.exit_time));
         power->set(marked(toText(member.fighting)));
         contribution->set(marked(toText(member.contribution)));
         for (size_t i = 0; const Ref<Object> &button : {FirstButton, SecondButton}) {

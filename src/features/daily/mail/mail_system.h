@@ -12,7 +12,7 @@ struct MailSystem : MailNews, MailReader {
     static void GetSeverMailList(const std::string &text,
                                  std::function<void(const std::string &)> action = {});
     static void UpdateMailList() { onUpdateMail(); }
-    static std::vector<Mail> GetMailList(); // the latest first
+    static std::vector<Mail> GetMailList(); // the latest first; its window asks anew after each deed
     static bool isAnswered();               // in this run; until then nobody knows what there is
     static int GetNotReadMailNum();
     static int GetTotalMailNum(); // spare
