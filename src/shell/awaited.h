@@ -7,8 +7,8 @@ public:
     explicit operator bool() const { return Time::sinceStart < givenUpAt; }
     void begin() { givenUpAt = Time::sinceStart + patience; }
     void end() { givenUpAt = 0; }
+    static constexpr double patience = 15; // seconds
 
 private:
-    static constexpr double patience = 15; // seconds
     double givenUpAt = 0;
 };

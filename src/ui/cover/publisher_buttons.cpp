@@ -1,5 +1,7 @@
 // What the cover offers of the publisher's services.
 #include "data/save/m_player_prefs.h"
+#include "engine/core/log.h"
+#include "engine/core/loop.h"
 #include "engine/ui/input_field.h"
 #include "framework/core/m_debug.h"
 #include "framework/widgets/audio_manager.h"
@@ -67,9 +69,16 @@ void CoverManager::GetCDKey()
     if (developerCodes.takes(CDkey, sdk.getChannelID(), sdk.UID()))
         return developerCodes.UsePrivateCDKey(CDkey);
     isSendCDKeyData.begin();
-    sdk.GetCDKeyData(CDkey, [self = Ref(*this)](bool isSuccess, const std::string &Data) {
+    const auto isTold = std::make_shared<bool>(false);
+    const auto tell = [isTold, self = Ref(*this)](bool isSuccess, const std::string &Data) {
+        *isTold = true;
         if (self)
             self->AnalysisCDKey(isSuccess, Data);
+    };
+    sdk.GetCDKeyData(CDkey, tell);
+    Loop::postAfter(AwaitedAnswer::patience, [=] {
+        if (!*isTold) // a late answer still brings the goods, and tells of them
+            tell(false, "");
     });
 }
 
@@ -78,6 +87,7 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string &Data)
     isSendCDKeyData.end();
     MDebug::Log(Data);
     if (!isSuccess) {
+        Log::warning("gift codes: " + (Data.empty() ? "the server keeps silent" : Data));
         const char *why = Data.empty() ? "kqe_308" : "kqe_309";
         inputCDKey->complain(text(why));
         return toast(why);
