@@ -1,10 +1,11 @@
 #include "data/save/profile.h"
 #include "data/save/save_data_manager.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/store/places.h"
 #include "features/archive/cloud_archive.h"
 #include "stand_in/device/android.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -27,17 +28,21 @@ TEST_F(Archive, aFailedUploadCostsNothing)
         const char *device;
         CloudArchive::Page page;
         int left;
+        const char *logged = "";
     };
-    for (const Case &each : {Case{"normal upload", CloudArchive::Uploaded, 2},
-                             {"refuse upload", CloudArchive::UploadFailed, 2},
-                             {"answer upload", CloudArchive::UploadFailed, 2},
-                             {"normal upload", CloudArchive::Uploaded, 1}}) {
+    for (const Case &each :
+         {Case{"normal upload", CloudArchive::Uploaded, 2},
+          {"refuse upload", CloudArchive::UploadFailed, 2, "archive: upload failed: status 0 msg refused"},
+          {"answer upload", CloudArchive::UploadFailed, 2, "archive: upload failed: no answer"},
+          {"normal upload", CloudArchive::Uploaded, 1}}) {
+        const Log::Capture log;
         android.script(each.device);
         CloudArchive::upload();
         EXPECT_TRUE(CloudArchive::isWaiting);
         answered();
         EXPECT_EQ(CloudArchive::page, each.page) << each.device;
         EXPECT_EQ(CloudArchive::remainUploadCount(), each.left) << each.device;
+        EXPECT_THAT(log.text, testing::HasSubstr(each.logged));
     }
     CloudArchive::ClearData();
     EXPECT_EQ(CloudArchive::remainUploadCount(), 3);

@@ -126,7 +126,8 @@ TEST_F(Overseas, AChargeIsAnsweredAndCountedOnce)
     buy(9); // no product id
     buy(1000);
     EXPECT_EQ(answers, "paid paid refused refused refused refused ");
-    EXPECT_THAT(reasons, testing::ElementsAre("", "", "refused", "no store", "", ""));
+    EXPECT_THAT(reasons, testing::ElementsAre("", "", "refused", "no store", "payConfig.xml doesn't list it",
+                                              "payConfig.xml doesn't list it"));
     EXPECT_FLOAT_EQ(TVXSDK::TotalPay() - before, 2 * 4.99f);
     EXPECT_FLOAT_EQ(TVXSDK::TodayPay(), TVXSDK::TotalPay());
 }

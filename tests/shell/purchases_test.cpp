@@ -4,6 +4,7 @@
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/hold.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
@@ -62,20 +63,23 @@ TEST(Purchases, TheGameGoesOnHoweverTheStoreAnswers)
     const struct {
         const char *script;
         int diamonds, failures;
-    } cases[] = {{"twice Buy", 96, 0},
-                 {"refuse Buy", 0, 1},
-                 {"fail Buy", 0, 1},
-                 {"never Buy", 0, 0},
-                 {"late Buy 65", 96, 0}};
+        const char *logged;
+    } cases[] = {{"twice Buy", 96, 0, ""},
+                 {"refuse Buy", 0, 1, "purchases: charge 3: refused\n"},
+                 {"fail Buy", 0, 1, "purchases: charge 3: no store\n"},
+                 {"never Buy", 0, 0, "purchases: charge 3: the store keeps silent\n"},
+                 {"late Buy 65", 96, 0, "purchases: charge 3: the store keeps silent\n"}};
     for (const auto &each : cases) {
         SCOPED_TRACE(each.script);
         run.android.script("normal Buy");
         run.android.script(each.script);
         const int before = diamonds();
         int failures = 0;
+        const Log::Capture log;
         buyDiamonds([&] { ++failures; });
         EXPECT_EQ(HubState::SweepLoad->isActive(), failures == 0);
         pass(70);
+        EXPECT_THAT(log.text, testing::HasSubstr(each.logged));
         EXPECT_EQ(diamonds() - before, each.diamonds);
         EXPECT_EQ(failures, each.failures);
         EXPECT_FALSE(TimeHold::any());

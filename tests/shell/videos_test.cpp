@@ -4,6 +4,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
 #include "engine/core/hold.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/media/audio.h"
 #include "engine/store/preferences.h"
@@ -12,7 +13,7 @@
 #include "sdk/ads/ad_store.h"
 #include "sdk/common/server_params.h"
 #include "shell/hub_run.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 struct Videos : testing::Test, HubRun {
     using Gifts = SpecialAdDataManager;
@@ -109,6 +110,7 @@ TEST_F(Videos, MusicFallsSilentForAVideoAndReturnsOnlyIfItIsWanted)
 TEST_F(Videos, DiamondsComeThreeTimesADay)
 {
     int grants = 0;
+    const Log::Capture log;
     for (const int expected : {3, 6}) {
         for (int press = 0; press < 5; ++press) {
             VideoPlayManager::PlayVideo(
@@ -118,6 +120,7 @@ TEST_F(Videos, DiamondsComeThreeTimesADay)
         EXPECT_EQ(grants, expected);
         AdClock::setNow(AdClock::Now().addDays(1));
     }
+    EXPECT_THAT(log.text, testing::HasSubstr("videos: 免费钻石: limit\n"));
 }
 
 TEST_F(Videos, OnlyTheStarButtonIsCountedAndEachDayFillsIt)

@@ -6,6 +6,7 @@
 #include "economy/purchases/charge_goods.h"
 #include "economy/purchases/orders.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/store/once_saved.h"
@@ -33,12 +34,14 @@ namespace {
 class StoreWait {
 public:
     StoreWait() { cover(true); }
-    void end()
+    bool end() // false when it had ended
     {
         time.set(false);
         backKey.set(false);
-        if (std::exchange(isOn, false))
+        const bool wasOn = std::exchange(isOn, false);
+        if (wasOn)
             cover(false);
+        return wasOn;
     }
 
 private:
@@ -58,6 +61,11 @@ private:
 };
 }
 
+static void logFailure(int chargeId, const std::string &why)
+{
+    Log::warning("purchases: charge " + toText(chargeId) + ": " + why);
+}
+
 void PayManager::DealBuy(ItemId item, int buyCount, bool, Action paySuccess, Action payFail)
 {
     RVDealBuy(item, buyCount, std::move(paySuccess), std::move(payFail));
@@ -72,6 +80,8 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     const int chargeId = offer ? offer->chargeId : 0;
     MDebug::LogError("计费点ID:" + toText(chargeId));
     if (!offer) {
+        Log::warning("purchases: payConfig.xml doesn't sell " + toText(buyCount) + " of item " +
+                     toText(int(item)));
         toast("purchase_refused");
         if (PayFail)
             PayFail();
@@ -89,8 +99,7 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
         if (!Orders::isAwaited(order)) // a report of the store has brought it
             return;
         if (!end) {
-            if (!end.reason.empty())
-                MDebug::Log("The store has refused charge " + toText(chargeId) + ": " + end.reason);
+            logFailure(chargeId, end.reason);
             end.how == PayEnd::Declined ? Orders::declined(order) : Orders::refused(order);
             return PayFail ? PayFail() : void();
         }
@@ -99,12 +108,15 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
     };
     // A store that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
-    Loop::postAfter(patience, [wait] { wait->end(); });
+    Loop::postAfter(patience, [=] {
+        if (wait->end())
+            logFailure(chargeId, "the store keeps silent");
+    });
     onceSaved([=, page = LLogPageManager::Instance().TopPageId()](bool isOnDisk) {
         if (isOnDisk)
             TVXSDK::DoCharge(chargeId, true, item, page, answered);
         else
-            answered({PayEnd::Refused});
+            answered({PayEnd::Refused, "the disk doesn't take the order"});
     });
 }
 
@@ -132,8 +144,10 @@ std::function<void(const PayResult &)> PayManager::openDiscount(int chargeId, co
     return [order = Orders::begin(chargeId, goods)](const PayResult &result) {
         if (!Orders::isAwaited(order))
             return;
-        if (result.code != PayResultCode::计费成功)
+        if (result.code != PayResultCode::计费成功) {
+            logFailure(order.charge, result.message);
             return result.isDeclined ? Orders::declined(order) : Orders::refused(order);
+        }
         const Delivery delivery(order);
         ChargeGoods::Tally tally;
         OnPaySuccess(order.charge, [&] { ChargeGoods::give(order, tally); });

@@ -4,6 +4,7 @@
 #include "data/save/saved.h"
 #include "economy/videos/special_ad_data_manager.h"
 #include "engine/core/hold.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
 #include "engine/device/device.h"
@@ -82,10 +83,12 @@ int beginVideo()
     return last;
 }
 
-void endVideo(int video)
+bool endVideo(int video) // false when it had ended
 {
-    if (underWay.erase(video))
+    const bool wasUnderWay = underWay.erase(video);
+    if (wasUnderWay)
         holdGame();
+    return wasUnderWay;
 }
 
 void noteWatched(VideoPosEnum position, VideoPosEnumAndroid posAndroid, int sent)
@@ -145,6 +148,7 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
         if (code != AdPlayResultCode::成功) {
             MDebug::LogError(
                 formatted("失败原因{0}+{1}+{2}+{3}+{4}", {played, kind, code, value, nameOf(position)}));
+            Log::warning("videos: " + nameOf(position) + ": " + LAdsAPI::failure);
             return toast("kqe_394");
         }
         MDebug::Log("成功播放广告" + where);
@@ -156,7 +160,10 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
 
     // A device that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
-    Loop::postAfter(patience, [video] { endVideo(video); });
+    Loop::postAfter(patience, [=] {
+        if (endVideo(video))
+            Log::warning("videos: " + nameOf(position) + ": the device keeps silent");
+    });
     MDebug::Log("准备播放广告" + where);
     OverseasAds::ShowAdAndVideo(sent, answered);
 }

@@ -23,9 +23,21 @@ void CloudArchive::turnTo(Page next)
     changed();
 }
 
-static void LoginCallback(int status, const std::string &)
+// Without the rest of the answer, which may hold the key of the copy.
+static void logFailure(const std::string &what, const std::string &answer)
+{
+    std::string told;
+    for (const char *part : {"status", "sdk_code", "msg"})
+        if (const std::string value = optString(ParseToJson(answer), part, ""); !value.empty())
+            told += std::string(" ") + part + ' ' + value;
+    Log::warning("archive: " + what + " failed:" + (told.empty() ? " no answer" : told));
+}
+
+static void LoginCallback(int status, const std::string &answer)
 {
     Log::info(status == 1 ? "登录成功" : "登录失败");
+    if (status != 1)
+        logFailure("binding the account", answer);
     CloudArchive::turnTo(status == 1 ? CloudArchive::Main : CloudArchive::LoginFailed);
 }
 
@@ -65,10 +77,12 @@ static void UploadCallBack(const std::string &answer)
 {
     const Json reply = ParseToJson(answer);
     const bool isStored = optString(reply, "status", "") == "1";
-    if (isStored)
+    if (isStored) {
         CloudArchive::uploadTime = optString(reply, "upload_time", "");
-    else
+    } else {
         SetUsedUploadCount(-1);
+        logFailure("upload", answer);
+    }
     CloudArchive::turnTo(isStored ? CloudArchive::Uploaded : CloudArchive::UploadFailed);
 }
 
@@ -95,6 +109,8 @@ static void DownloadCount(const std::string &answer)
     const std::string status = optString(reply, "status", ""), time = optString(reply, "upload_time", "0");
     CloudArchive::uploadTime = status == "1" && time != "0" ? time : "";
     CloudArchive::turnTo(CloudArchive::Download);
+    if (status != "1")
+        logFailure("looking for the copy", answer);
     if (status == "-5")
         CloudArchive::denied();
 }
@@ -105,8 +121,9 @@ void CloudArchive::findCopy()
     V307CloudArchiveAPI::getArchiveStatus(1, DownloadCount);
 }
 
-static void downloadFailed(const std::string &status)
+static void downloadFailed(const std::string &status, const std::string &answer)
 {
+    logFailure("download", answer);
     CloudArchive::returnUpdate = false;
     CloudArchive::failure = status;
     CloudArchive::turnTo(CloudArchive::DownloadFailed);
@@ -116,7 +133,7 @@ static void DownloadCallBack(bool success, const std::string &answer)
 {
     Log::info("下载完成的回调");
     if (!success)
-        return downloadFailed(optString(ParseToJson(answer), "status", "0"));
+        return downloadFailed(optString(ParseToJson(answer), "status", "0"), answer);
     CloudArchive::turnTo(CloudArchive::Downloaded);
 }
 
@@ -127,7 +144,7 @@ static void AnalyDownLoadCode(const std::string &answer)
     const std::string key = optString(optJson(reply, "data"), "secret_key", "");
     Log::info("检测是否有存档==" + status); // the rest holds the key
     if (status != "1" || key.empty())
-        return downloadFailed(status == "-3" ? status : "-404");
+        return downloadFailed(status == "-3" ? status : "-404", answer);
     Log::info("有存档开始下载");
     V307CloudArchiveAPI::download(key, "", DownloadCallBack);
 }

@@ -1,4 +1,5 @@
 #include "net/chat/socket_manager.h"
+#include "engine/core/log.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/wy_log.h"
@@ -135,13 +136,22 @@ void SocketManager::TrySendOnRegist(Ready call)
     trying = start(TryConnect(std::move(call)));
 }
 
+// Each but once, though the window tries it twice a second.
+void SocketManager::logTrouble(const std::string &why)
+{
+    if (std::exchange(trouble, why) != why && !why.empty())
+        Log::warning("chat: " + why);
+}
+
 Routine SocketManager::TryConnect(Ready call)
 {
+    const bool hasAccount = ChatSettings::userId().has_value();
+    logTrouble(!SdkHost::isOnline() ? "there is no network" : !hasAccount ? "the player has no account" : "");
     if (!SdkHost::isOnline()) {
         call("请打开网络后重试");
         co_return;
     }
-    if (!IsOnline() && ChatSettings::userId())
+    if (!IsOnline() && hasAccount)
         Connect();
     while (socketState() == SOCKET_CONNECTING)
         co_await nextFrame();

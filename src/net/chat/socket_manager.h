@@ -48,11 +48,13 @@ private:
     Routine FirstReConnect();
     void beat();
     void keepResult(Result result);
+    void logTrouble(const std::string &why);
 
     const double madeAt = Time::sinceStart;
     Result _connectResult = CON_FREE;
     int heartBeatCount = 0; // since the last answer
     int redirectsLeft = Outside::redirects;
+    std::string trouble; // that was logged last
     float heartBeatTime = HEART_BEAT_TIME, trysendTime = 1;
     RunningRoutine trying, timeOut, reconnecting;
 };

@@ -115,8 +115,10 @@ AdStatus showAd(int position, AdType pool, const AdPlacing &placing, const LAdsA
         return AdStatus::READY;
     }
     const AdOutcome outcome = beginAd(position, pool, placing, callback);
-    if (outcome.word != "play")
+    if (outcome.word != "play") {
+        LAdsAPI::failure = outcome.word;
         callback(false, 0);
+    }
     reportAdRequest(position, pool, outcome);
     return outcome.status;
 }
@@ -129,6 +131,7 @@ LAdsAPI::Paid withoutEcpm(const LAdsAPI::Done &callback)
 void tellWhoWaits(bool ok, int, const EventData &data)
 {
     LogHelper::logI("播放成功: ", data.unit);
+    LAdsAPI::failure = ok ? "" : "the device has failed, " + data.failure();
     if (const auto waiting = callMap.extract(data.request))
         waiting.mapped()(ok, data.price);
 }

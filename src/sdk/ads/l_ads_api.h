@@ -26,7 +26,8 @@ struct LAdsAPI : AdClock {
 
     static AdStatus ShowAd(int position, Paid callback); // videos have negative positions
     static AdStatus ShowAd(int position, const Done &callback);
-    static void ShowChargeVideo() {} // this game has none
+    static inline std::string failure; // for the log: why the latest callback was told false
+    static void ShowChargeVideo() {}   // this game has none
 
     // It is shown again with each banner that has loaded, until it is hidden.
     static AdStatus ShowBanner(int position, const std::string &bgColor_argb, bool bottom,

@@ -92,8 +92,12 @@ static OrderedMap<std::string, std::string> getGameArchives()
 // The file for the platform to send; none when a file of the save is missing or half written.
 static std::string getUploadArchivePath(const std::string &binFilePath)
 {
-    if (!preferences().flush())
+    const auto refuse = [](const std::string &why) {
+        Log::warning("archive: " + why);
         return "";
+    };
+    if (!preferences().flush())
+        return refuse("the disk doesn't take the save");
     SavedFiles files;
     const auto paths = getGameArchives();
     for (const auto &[key, path] : paths) {
@@ -101,19 +105,22 @@ static std::string getUploadArchivePath(const std::string &binFilePath)
             Log::info("[" + key + "]getUploadArchivePath > path > " + path);
         const auto content = readFile(path);
         if (!content || !checkIsXmlFile(*content))
-            return "";
+            return refuse(path + " is missing or half written");
         Log::info("getUploadArchivePath checkArchiveValidate finish");
         files[key] = key == preferenceFile ? rmInvalidKeys(*content) : *content;
     }
     if (files.empty())
-        return "";
+        return refuse("the device names no file to copy");
     if (const auto content = binFilePath.empty() ? std::nullopt : readFile(binFilePath))
         files[gameFile] = *content;
     const std::string folder = std::filesystem::path(paths.begin()->second).parent_path();
     const std::string packed = folder + "/b64_target_compress";
     const std::string container = zipFile(files);
-    const bool canComeBack = container.size() <= Outside::save;
-    return canComeBack && replaceFile(packed, toBase64(CompressFileLZMA(container))) ? packed : "";
+    if (container.size() > Outside::save)
+        return refuse("the save is too large to be read back");
+    return replaceFile(packed, toBase64(CompressFileLZMA(container)))
+               ? packed
+               : refuse("the disk doesn't take the copy");
 }
 
 // The platform may be about to write one of the files, so a few tries are made.

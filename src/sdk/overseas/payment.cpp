@@ -131,7 +131,8 @@ static KLDPayCallback::Answer settled(float price, int index, bool isBuyItem, in
 {
     return [=](const StoreAnswer &answer) {
         if (!answer.isGood)
-            return callback({answer.text.empty() ? PayEnd::Declined : PayEnd::Refused, answer.text});
+            return callback(answer.text.empty() ? PayEnd{PayEnd::Declined, "the player has said no"}
+                                                : PayEnd{PayEnd::Refused, answer.text});
         addToTotals(price);
         callback({PayEnd::Paid});
         OverseasLogs::SendPaymentLog(isBuyItem, index, itemIdFor, consumePath);
@@ -146,7 +147,8 @@ void Payment::DoChargeWithExt(int index, const std::string &ext, bool isBuyItem,
     auto item = KLDPayConfig::GetPayItem(index);
     if (!item || (checkChargeCountryBySDK && !canDoCharge())) {
         Log::error("不能触发计费");
-        return callback({PayEnd::Refused});
+        return callback(
+            {PayEnd::Refused, item ? "it isn't sold in this country" : "payConfig.xml doesn't list it"});
     }
     item->ext = ext;
     Log::info("s=" + getPayData(*item));
@@ -162,7 +164,7 @@ void Payment::upgardeChargeTo(int newIndex, int oldIndex, int itemIdFor, int con
         return callback({PayEnd::Paid});
     const auto now = KLDPayConfig::GetPayItem(newIndex), before = KLDPayConfig::GetPayItem(oldIndex);
     if (!now || !before)
-        return callback({PayEnd::Refused});
+        return callback({PayEnd::Refused, "payConfig.xml doesn't list it"});
     Log::info("chargeNew=" + getPayData(*now));
     Log::info("chargeOld=" + getPayData(*before));
     const float difference = now->chargeAmount - before->chargeAmount;

@@ -25,7 +25,7 @@ struct SkuDetails {
 // How a purchase ended. Who only asks whether it was paid takes a bool.
 struct PayEnd {
     enum How { Paid, Declined, Refused } how; // by the player; by the store, or on the way to it
-    std::string reason{};                     // the store's, when it has refused
+    std::string reason{};                     // for the log, when it wasn't paid
     operator bool() const { return how == Paid; }
 };
 

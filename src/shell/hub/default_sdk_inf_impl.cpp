@@ -1,6 +1,7 @@
 #include "shell/hub/default_sdk_inf_impl.h"
 #include "data/save/profile.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/log.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/text.h"
@@ -149,5 +150,6 @@ void DefaultSDKInfImpl::OnGotServerItemReward(const std::string &serverData)
     const OUTPUTTYPE type = reply.contains("from") ? OUTPUTTYPE::兑换码 : OUTPUTTYPE::H5活动;
     for (const Json &entry : optArray(reply, "data"))
         if (!AnalysisString(textOf(entry), type))
-            return;
+            return Log::warning("gift codes: nobody can read " + textOf(entry) +
+                                ", nor is given what follows");
 }
