@@ -21,7 +21,8 @@ public:
     Ref<SkinStars> starsNow, starsNext;
     Ref<FactLine> level, bonus, power;
     std::vector<Ref<ItemCell>> materials;
-    FIELDS(figure, starsNow, starsNext, level, bonus, power, materials)
+    Ref<Object> Promote;
+    FIELDS(figure, starsNow, starsNext, level, bonus, power, materials, Promote)
 
     void _OnEnable() override;
     void _OnDisable() override;
@@ -72,6 +73,7 @@ void ParticularUpgradeSkinManager::ShowSkinInfos()
     const auto show = [&](FactLine &fact, const auto &valueAt) {
         fact.set(valueAt(now), now < next ? valueAt(next) : text("kqe_35"));
     };
+    setReady(*Promote, now < next && canPay({{promotion().ticket, 1}}));
     starsNow->show(now);
     starsNext->show(std::max(now, next));
     show(*level, [](int at) { return toText(at); });
