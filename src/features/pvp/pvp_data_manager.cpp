@@ -5,6 +5,7 @@
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/text/delimited.h"
 #include "features/pvp/arena_week.h"
@@ -267,6 +268,8 @@ void PVPDataManager::reportDuel(bool isWin, std::function<void(const ScoreReply 
         if (const auto reply = ScoreReply::Parse(text)) {
             forgetDuel(result);
             accepted(*reply);
+        } else {
+            Log::warning("pvp: the duel is not booked yet: " + (text.empty() ? "no answer" : text));
         }
     });
 }

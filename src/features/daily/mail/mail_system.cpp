@@ -1,6 +1,7 @@
 #include "features/daily/mail/mail_system.h"
 #include "data/save/save_data_manager.h"
 #include "economy/purchases/charge_goods.h"
+#include "engine/core/log.h"
 #include "engine/core/loop.h"
 #include "engine/text/delimited.h"
 #include "engine/web/http.h"
@@ -29,7 +30,7 @@ void MailSystem::GetSeverMailList(const std::string &text, std::function<void(co
 {
     const auto mails = AnalySeverMail(text);
     if (!mails)
-        return MDebug::Log("邮件数据异常"); // without the text, which holds the player's token
+        return Log::warning("mail: 邮件数据异常"); // without the text, which holds the player's token
     hasList = true;
     heldByServer.emplace();
     for (const MailInfo &mail : *mails) {
@@ -94,6 +95,8 @@ void MailSystem::SendToServer(const std::vector<std::string> &ids, Action succes
         const bool isLate = std::exchange(*isTold, true);
         if (statusOf(reply) == 1)
             return success(); // a late one counts, too
+        if (!isLate)
+            Log::warning("mail: " + join(ids, ", ") + ": " + (reply.empty() ? "no answer" : reply));
         if (isReadable(reply))
             failure();
         if (isLate)
