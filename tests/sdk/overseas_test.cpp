@@ -155,14 +155,19 @@ TEST_F(Overseas, PhonesOfTheOtherKindHaveTheirOwnPrices)
 
 TEST_F(Overseas, SubscriptionsAreThoseThatTheStoreNames)
 {
-    const std::pair<const char *, bool> answers[] = {
-        {"3|7", true}, {"3", false}, {"", false}, {"x|7", true}, {"word", false}};
+    // What can't be read is no answer: nobody loses a card by it.
+    const std::pair<const char *, std::optional<bool>> answers[] = {
+        {"3|7", true}, {"3", false}, {"", false}, {"x|7", true}, {"word", {}}};
     for (const auto &[answer, expected] : answers) {
         android->script(std::string("answer CheckMulMonthValidate ") + answer);
         std::optional<bool> valid;
+        std::optional<std::optional<bool>> told;
         TVXSDK::CheckMonthValidate(7, [&](bool isValid) { valid = isValid; });
+        TVXSDK::askWhetherItRuns(7, [&](std::optional<bool> runs) { told = runs; });
         frames();
-        EXPECT_EQ(valid, expected) << answer;
+        EXPECT_EQ(valid, expected.value_or(false)) << answer;
+        ASSERT_TRUE(told) << answer;
+        EXPECT_EQ(*told, expected) << answer;
     }
 }
 

@@ -12,7 +12,7 @@ void GemFusion::togglePick(const Gem &gem)
 void GemFusion::dropLostPicks()
 {
     for (const Gem &pick : FusionPowerGemDic)
-        if (!std::ranges::count(PowerGemDataManager::Instance().skinPowerGemList, pick)) {
+        if (pick && !std::ranges::count(PowerGemDataManager::Instance().skinPowerGemList, pick)) {
             MDebug::Log("不包含！");
             FusionPowerGemDic.remove(pick);
         }

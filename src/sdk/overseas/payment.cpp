@@ -189,10 +189,11 @@ static void askWhichRun(const Payment::Indexes &indexes,
         if (!answer.isGood)
             return callback(nullptr);
         Payment::Indexes valid;
-        if (!answer.text.empty())
-            for (const std::string &index : split(answer.text, "|"))
-                valid.push_back(toInt(index).value_or(-1));
-        callback(&valid);
+        for (const std::string &piece : split(answer.text, "|"))
+            if (const auto index = toInt(piece))
+                valid.push_back(*index);
+        const bool isReadable = answer.text.empty() || !valid.empty();
+        callback(isReadable ? &valid : nullptr);
     };
     ask("CheckMulMonthValidate", "CheckMulMonthValidate_" + join(indexes, ""), read,
         textOf(payMaps(indexes)));
