@@ -15,6 +15,7 @@
 #include "framework/core/event_center.h"
 #include "inventory/items_manager.h"
 #include "inventory/pay.h"
+#include "sdk/pay/pay_config.h"
 #include "support/game_tables.h"
 #include "support/publisher.h"
 #include "support/window_screen.h"
@@ -32,6 +33,7 @@ struct Daily : testing::Test {
     Daily()
     {
         readGameTables();
+        LPaymentConfigManager::Initialize();
         comeBackOn(DateTime(2024, 1, 5, 8));
     }
     static void comeBackOn(DateTime day)

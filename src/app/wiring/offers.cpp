@@ -19,10 +19,7 @@
 static void wireOffersWithoutWindows()
 {
     ChargeGoods::bundlePaid.listen(DiamondBundles::notePaid);
-    ChargeGoods::advanceGiftPaid.listen(GiftCenterRecord::noteAdvanceGift);
     ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
-    ChargeGoods::giveUnlisted = Offers::deliverLostOrder;
-    ChargeGoods::previewUnlisted = Offers::goodsOfCharge;
 
     static constexpr const char *thirtyDays = "29.23:59:59";
     Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };

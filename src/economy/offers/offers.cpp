@@ -6,6 +6,7 @@
 #include "economy/offers/month_card_system.h"
 #include "economy/offers/skin_month_card.h"
 #include "economy/offers/store_cards.h"
+#include "economy/purchases/charge_goods.h"
 #include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/shop/value_packs.h"
@@ -207,6 +208,12 @@ std::vector<GoodsInfo> Offers::goodsOfCharge(int chargeId)
     const auto offer = offerOfCharge(chargeId);
     return offer ? offer->goodsNow() : Goods();
 }
+
+static const bool bringsLostOrders = [] {
+    ChargeGoods::giveUnlisted = Offers::deliverLostOrder;
+    ChargeGoods::previewUnlisted = Offers::goodsOfCharge;
+    return true;
+}();
 
 void sellOffer(const Offer &offer, std::function<void(const OfferReceipt &)> then,
                std::function<void()> failed)

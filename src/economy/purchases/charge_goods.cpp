@@ -9,8 +9,8 @@
 #include "sdk/domestic/l_qorvane.h"
 #include <algorithm>
 
-Event<int> ChargeGoods::bundlePaid, ChargeGoods::advanceGiftPaid, ChargeGoods::smallPackPaid,
-    ChargeGoods::monthCardBought, ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
+Event<int> ChargeGoods::bundlePaid, ChargeGoods::smallPackPaid, ChargeGoods::monthCardBought,
+    ChargeGoods::valuePackBought, ChargeGoods::medalExpBought;
 Event<> ChargeGoods::skarnelPaid, ChargeGoods::skinCardBought, ChargeGoods::loginTierBought;
 Event<bool> ChargeGoods::medalAdvanced;
 
@@ -30,7 +30,6 @@ template<int pack> constexpr auto valuePack = [](Goods &) { ChargeGoods::valuePa
 template<bool super> constexpr auto medalTrack = [](Goods &) { ChargeGoods::medalAdvanced(super); };
 template<int exp> constexpr auto medalExp = [](Goods &) { ChargeGoods::medalExpBought(exp); };
 template<int slot> constexpr auto bundle = [](Goods &) { ChargeGoods::bundlePaid(slot); };
-template<int nth> constexpr auto advanceGift = [](Goods &) { ChargeGoods::advanceGiftPaid(nth); };
 }
 
 static Goods insteadOfXendrel()
@@ -57,39 +56,25 @@ static void giveCompany(Goods &)
     LineUp::ChangeToPlayList(0, leader, true);
 }
 
+// What comes otherwise than its offer says, or has none. All others bring the goods of their offer.
 static const Charge charges[] = {
     {1, {{18, 40}, {19, 40}, {5, 40}, {2, 40000}}, smallPack<0>, 90013},
     {2, {{2032, 100}, {200, 40}, {6, 20}, {2, 100000}}, smallPack<1>, 90014},
-    {3, {{1, 96}}},
     {4, {{2032, 1000}, {24, 20}, {8, 40}}, smallPack<2>, 90015},
     {5, {}, giveXendrel, 90009},
-    {6, {{2, 124800}}},
-    {7, {{2, 189000}}},
     {8, {}, giveCompany, 90008},
-    {9, {{1, 416}}},
     {10, {{1, 200}}, monthCard<0>, 90001},
-    {11, {{2, 318000}}},
     {12, {{7, 200}, {8, 200}, {18, 200}, {19, 200}}, nullptr, 90012},
-    {13, {{2, 727600}}},
-    {14, {{1, 1200}}},
     {15, {{1, 300}}, monthCard<1>, 90002},
     {16, {{1, 2176}}, bundle<0>},
-    {17, {{1, 1408}}},
-    {18, {{2, 1382400}}},
     {19, {{1, 4096}}, bundle<1>},
-    {20, {{1, 2688}}},
-    {21, {{1, 3682}}},
     {22, {}, valuePack<3>, 7004},
     {23, {}, valuePack<2>, 7003},
-    {24, {{1, 6232}}},
     {25, {{1, 12416}}, bundle<2>},
     {26, {{1, 18816}}, bundle<3>},
     {27, {{1, 20736}}, bundle<4>},
     {28, {}, valuePack<0>, 7001},
     {29, {}, valuePack<1>, 7002},
-    {30, {{1, 13440}}},
-    {31, {{16, 1}, {2, 300000}}, advanceGift<1>, 90018},
-    {32, {{15, 1}, {8, 80}}, advanceGift<2>, 90019},
     {35, {{1, 300}}, [](Goods &) { ChargeGoods::skinCardBought(); }},
     {36, {}, valuePack<9>},
     {37, {}, [](Goods &) { Grants::AddAllData(90042); }},
@@ -105,9 +90,6 @@ static const Charge charges[] = {
     {55, {}, medalExp<200>},
     {56, {}, medalExp<600>},
     {57, {}, medalExp<1000>},
-    {58, {{110, 1}, {108, 2}}},
-    {59, {{110, 10}, {108, 22}}},
-    {60, {{110, 50}, {108, 120}}},
     {61, {}, [](Goods &) { ChargeGoods::loginTierBought(); }},
     {62, {{2198, 100}, {2067, 300}, {24, 50}, {1, 500}, {2032, 5000}}},
     {75, {{1, 300}}},

@@ -23,7 +23,6 @@ struct ChargeGoods {
 
     // What is sold only once is used up by such an order too.
     static Event<int /*slot*/> smallPackPaid, bundlePaid;
-    static Event<int /*1 or 2*/> advanceGiftPaid;
     static Event<> skarnelPaid;
 
     // What features keep themselves. Each grants the goods that belong to it.
