@@ -1,6 +1,7 @@
 // Turns the readable tables into the files that the game reads. The texts lie by feature, and become the two
 // translation tables. What is sold for money counts for as much as it costs, so the table VipExp is made of
-// the prices. A skin's row in the table Hero says only what differs from its hero's.
+// the prices. In the table Hero a skin's row says only what differs from its hero's, and "Skill" names places
+// of the "SkillBox".
 //
 //     pack_tables OUTPUT_FOLDER tables TABLE.xml...
 //     pack_tables OUTPUT_FOLDER texts FEATURE.xml...
@@ -101,7 +102,22 @@ static std::string withPlacesOf(const std::string &hero, const std::string &skin
     return join(places, ",");
 }
 
-static std::string withWholeSkins(const Path &heroes)
+// "1,2,5" are the ids at these places of the "SkillBox".
+static std::string skillsAt(const std::string &places, const std::string &box)
+{
+    const std::vector<std::string> ids = split(box, ",");
+    std::vector<std::string> skills;
+    for (const std::string &place : split(places, ",")) {
+        const size_t at = size_t(toInt(place).value_or(0));
+        if (at < 1 || at > ids.size())
+            throw std::runtime_error("Hero.xml: Skill=\"" + places + "\" has to name places of SkillBox=\"" +
+                                     box + '"');
+        skills.push_back(ids[at - 1]);
+    }
+    return join(skills, ",");
+}
+
+static std::string withWholeHeroes(const Path &heroes)
 {
     pugi::xml_document file = parsed(heroes);
     const pugi::xml_node rows = file.child("Hero");
@@ -116,6 +132,9 @@ static std::string withWholeSkins(const Path &heroes)
                 else if (*own.value() == ',')
                     own = withPlacesOf(attribute.value(), own.value()).c_str();
         }
+    for (const pugi::xml_node hero : rows.children("Hero"))
+        if (pugi::xml_attribute known = hero.attribute("Skill"))
+            known = skillsAt(known.value(), hero.attribute("SkillBox").value()).c_str();
     return written(file);
 }
 
@@ -133,7 +152,7 @@ try {
         pack(folder, "VipExp", vipExpOf(files.front()));
     } else {
         for (const Path &table : files)
-            pack(folder, table.stem(), table.stem() == "Hero" ? withWholeSkins(table) : read(table));
+            pack(folder, table.stem(), table.stem() == "Hero" ? withWholeHeroes(table) : read(table));
     }
 } catch (const std::exception &error) {
     std::fprintf(stderr, "pack_tables: %s\n", error.what());
