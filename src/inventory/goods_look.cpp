@@ -13,8 +13,10 @@ static int frameQualityOf(int id)
     for (const auto &[currency, quality] : currencies)
         if (currency == id)
             return quality;
-    if (const auto item = DataManager::Items.find(id))
-        return item->Quality;
+    if (const auto item = DataManager::Items.find(id)) {
+        constexpr int skinFragment = 7;
+        return item->Quality + (item->ItemType == skinFragment); // in the frame of its skin
+    }
     if (const auto rune = DataManager::Runes.find(&RunesData::ID, id))
         return rune->Quality;
     if (const auto piece = DataManager::Equipments.find(&EquipmentData::ID, id))

@@ -16,6 +16,7 @@
 #include "inventory/gifts/gift_odds.h"
 #include "inventory/grants/grants.h"
 #include "inventory/heroes/skin_rules.h"
+#include "inventory/item_data_manager.h"
 #include "inventory/items_manager.h"
 #include "inventory/support_offer.h"
 #include "support/game_tables.h"
@@ -168,6 +169,7 @@ TEST_F(Shops, TheTailorHasClothForEachSkinThatAPlayerCanOwn)
     for (const auto &[id, skin] : DataManager::Roles) {
         if (id > 5100 && id < 5200) {
             EXPECT_TRUE(std::ranges::count(shelf, skin->SkinDebris, &ShopData::GoodsID)) << id;
+            EXPECT_EQ(ItemDataManager::GetSkinDebrisQuality(skin->SkinDebris), skin->SkinRarity) << id;
         }
     }
 }

@@ -283,7 +283,7 @@ void SkinCall::ClearData()
 
 std::vector<int> SkinCall::showPool()
 {
-    constexpr int legend = 5;
+    constexpr int legend = 4;
     const GiftData &bag = *DataManager::GiftBags.at(tenBag);
     std::vector<int> pool;
     for (const std::vector<int> *group : {&bag.GoodID_1, &bag.GoodID_2, &bag.GoodID_3})
