@@ -216,9 +216,11 @@ void ForlanFusePanel::OnAnimaOver()
 
 void ForlanFusePanel::BtnOfTestAddMaterial()
 {
-    if (HubState::AllowTestButton)
-        for (const ItemAmount &capsules : chosen().price())
-            ItemsManager::Instances().AddItems(capsules.item, 10 * capsules.count);
+    if (!HubState::AllowTestButton)
+        return;
+    const CapsuleData &capsule = *DataManager::capsuleInfo.at(DataManager::Roles.at(heroId)->DebrisID);
+    ItemsManager::Instances().AddItems(capsule.CapsuleId.at(0), 10 * capsule.Capsule1.at(0));
+    ItemsManager::Instances().AddItems(capsule.CapsuleId.at(1), 10 * capsule.Capsule2.at(0));
 }
 
 // --- The capsules
