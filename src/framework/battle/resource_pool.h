@@ -5,7 +5,7 @@
 #include "engine/core/event.h"
 #include "engine/core/object.h"
 
-#include <deque>
+#include <list>
 #include <map>
 #include <set>
 #include <string>
@@ -72,7 +72,8 @@ public:
     // Loads the entry's template when it has none yet.
     void load(TargetClass &target, PoolType type = PoolType::Normal);
 
-    std::deque<TargetClass> _Targets;         // one for each full name, in the order of the list; then icons
+    // One for each full name, in the order of the list; then icons, also while loadEnemy() goes through them.
+    std::list<TargetClass> _Targets;
     std::map<std::string, Ref<Object>> Roles; // actor templates by role model
 
     void created() override;
