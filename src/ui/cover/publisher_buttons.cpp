@@ -71,8 +71,8 @@ void CoverManager::GetCDKey()
     isSendCDKeyData.begin();
     const auto isTold = std::make_shared<bool>(false);
     const auto tell = [isTold, self = Ref(*this)](bool isSuccess, const std::string &Data) {
-        *isTold = true;
-        if (self)
+        const bool isLate = std::exchange(*isTold, true);
+        if (self && !(isLate && Data.empty())) // that it got lost has been said
             self->AnalysisCDKey(isSuccess, Data);
     };
     sdk.GetCDKeyData(CDkey, tell);
