@@ -1,6 +1,7 @@
 #include "ui/stages/sweep_windows.h"
 #include "combat/core/scene/player_manager.h"
 #include "data/clock/time_data_manager.h"
+#include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/ui/layout.h"
 #include "features/stages/story.h"
@@ -57,6 +58,16 @@ void SweepPrice::showRun()
     show(text("sweep_run", sweeps), sweeps);
 }
 
+// The boss's fragments come first, while there are any today.
+static std::vector<GoodsInfo> goodsToFind(const MapData &stage)
+{
+    std::vector<GoodsInfo> goods = StageDrops::possibleDrops(stage);
+    std::erase_if(goods, [&](const GoodsInfo &found) { return int(found.Type) == stage.DropDebrisID; });
+    if (MapDataManager::getDropTimes(stage, HubState::tollgateMode) > 0)
+        goods.emplace(goods.begin(), stage.DropDebrisID, 0);
+    return goods;
+}
+
 void WarningSweepmanager::_OnEnable()
 {
     sweepNumTxt->set(sweepTitle(Story::isElite()));
@@ -66,7 +77,7 @@ void WarningSweepmanager::_OnEnable()
     One->show(text("sweep_once"), 1);
     Ten->showRun();
     whileShown(TimeDataManager::newDay, [this] { Ten->showRun(); });
-    finds->showGoods(StageDrops::possibleDrops(*Sweeps::SweepMapData));
+    finds->showGoods(goodsToFind(*Sweeps::SweepMapData));
 }
 
 void WarningSweepmanager::ClickOneSweep()
