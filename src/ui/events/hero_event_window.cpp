@@ -213,21 +213,22 @@ public:
 
 private:
     struct Place {
+        HerotaskType first; // of the tasks that are done there: most come twice, once with the hero
         PanelName window;
         const char *picture;
     };
 
-    // Where it is done: most tasks come twice, once with the hero.
     static const Place *placeOf(const HeroTaskData &task)
     {
+        using enum HerotaskType;
         using enum PanelName;
         static constexpr Place places[] = {
-            {TollgatePanel, "sailboat"},        {WPrisonPanel, "chain"},
-            {BossSelectPanel, "octopus"},       {WPolicePanel, "shield"},
-            {WPyrelleTowerPanel, "lighthouse"}, {PvpSelectPanel, "boxing-glove"},
-            {PvpSelectPanel, "trophy"},         {UniverseChaseOrdersPanel, "comet"}};
-        const int kind = task.ID - 1;
-        return kind >= 0 && kind / 2 < std::ssize(places) ? &places[kind / 2] : nullptr;
+            {Story, TollgatePanel, "sailboat"},        {Prison, WPrisonPanel, "chain"},
+            {WorldBoss, BossSelectPanel, "octopus"},   {Guard, WPolicePanel, "shield"},
+            {Tower, WPyrelleTowerPanel, "lighthouse"}, {Arena, PvpSelectPanel, "boxing-glove"},
+            {TeamArena, PvpSelectPanel, "trophy"},     {Chase, UniverseChaseOrdersPanel, "comet"}};
+        const auto next = std::ranges::upper_bound(places, HerotaskType(task.ID - 1), {}, &Place::first);
+        return next == std::begin(places) ? nullptr : next - 1;
     }
 
     void refresh() override
