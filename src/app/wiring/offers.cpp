@@ -1,4 +1,3 @@
-#include "economy/offers/offers.h"
 #include "app/wiring/wiring.h"
 #include "data/clock/time_data_manager.h"
 #include "data/tables/all_items.h"
