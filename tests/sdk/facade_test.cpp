@@ -10,6 +10,7 @@
 #include "sdk/domestic/sdk_account.h"
 #include "sdk/items/items.h"
 #include "sdk/spare/server_test.h"
+#include <gmock/gmock.h>
 
 using Facade = FacadeRun;
 
@@ -202,6 +203,21 @@ TEST_F(Facade, AGiftCodeIsGrantedOnce)
     Device::online = false;
     facade->GetCDKeyData("CODE", [&](bool valid, const std::string &) { heard += valid ? "yes " : "no "; });
     EXPECT_EQ(heard, "yes no no ");
+}
+
+TEST_F(Facade, AGiftCodeWithoutGoodsLeavesAReasonInTheLog)
+{
+    const std::pair<const char *, const char *> cases[] = {
+        {R"({"status":0,"msg":"used"})", R"(gift codes: {"status":0,"msg":"used"})"},
+        {R"({"status":1,"data":[]})", R"(gift codes: no goods in {"status":1,"data":[]})"},
+    };
+    for (const auto &[answer, reason] : cases) {
+        const Log::Capture log;
+        android.script(std::string("answer getCDKeyT ") + answer);
+        facade->GetCDKeyData("CODE", [](bool, const std::string &) {});
+        frames(3);
+        EXPECT_THAT(log.text, testing::HasSubstr(reason));
+    }
 }
 
 TEST_F(Facade, ADiscountBringsItsOwnGoodsOnly)

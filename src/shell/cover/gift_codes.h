@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// The publisher's server checks a code and the SDK grants its goods. What is left is to tell the player.
+// The publisher's server checks a code, and the SDK grants its goods: sdk/domestic/gift_codes.cpp. What is left
+// is to tell the player.
 struct GiftCodes {
     enum class Desk { Cover, SignIn }; // where it was typed: they word two rewards differently
 

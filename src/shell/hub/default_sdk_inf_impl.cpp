@@ -97,6 +97,8 @@ static void giveVipLevel(int level)
 
 static void giveGoods(const GoodsInfo &goods, OUTPUTTYPE type)
 {
+    if (!Grants::canGive(goods.Type))
+        Log::warning("gift codes: there are no goods " + toText(goods.Type));
     if (const GoodsInfo got = Grants::give(goods, type, false); got.Type != goods.Type)
         HubServices::CreatTips(text("code_owned", got.TypeName(), got.Num));
 }

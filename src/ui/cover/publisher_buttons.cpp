@@ -77,8 +77,10 @@ void CoverManager::GetCDKey()
     };
     sdk.GetCDKeyData(CDkey, tell);
     Loop::postAfter(AwaitedAnswer::patience, [=] {
-        if (!*isTold) // a late answer still brings the goods, and tells of them
-            tell(false, "");
+        if (*isTold)
+            return;
+        Log::warning("gift codes: the server keeps silent");
+        tell(false, ""); // a late answer still brings the goods, and tells of them
     });
 }
 
@@ -87,7 +89,6 @@ void CoverManager::AnalysisCDKey(bool isSuccess, const std::string &Data)
     isSendCDKeyData.end();
     MDebug::Log(Data);
     if (!isSuccess) {
-        Log::warning("gift codes: " + (Data.empty() ? "the server keeps silent" : Data));
         const char *why = Data.empty() ? "kqe_308" : "kqe_309";
         inputCDKey->complain(text(why));
         return toast(why);
