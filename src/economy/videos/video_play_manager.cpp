@@ -161,8 +161,10 @@ void VideoPlayManager::PlayVideo(VideoPosEnum position, Action videoOverAction,
     // A device that keeps silent does not hold the game for ever. Its late answer still counts.
     constexpr double patience = 60;
     Loop::postAfter(patience, [=] {
-        if (endVideo(video))
-            Log::warning("videos: " + nameOf(position) + ": the device keeps silent");
+        if (!endVideo(video))
+            return;
+        Log::warning("videos: " + nameOf(position) + ": the device keeps silent");
+        toast("kqe_394");
     });
     MDebug::Log("准备播放广告" + where);
     OverseasAds::ShowAdAndVideo(sent, answered);
@@ -175,8 +177,10 @@ bool VideoPlayManager::isPlaying()
 
 void VideoPlayManager::stopWaiting()
 {
-    if (!std::exchange(underWay, {}).empty())
-        holdGame();
+    if (std::exchange(underWay, {}).empty())
+        return;
+    Log::warning("videos: a fight begins, and the device has not answered yet");
+    holdGame();
 }
 
 bool VideoPlayManager::IsHaveVideo(int position)

@@ -5,6 +5,7 @@
 #include <vector>
 
 enum class PushType { AD = 0, Video = 1, TVXWall = 3 };
+// `Push` tells only of the first and the last.
 enum class AdPlayResultCode { 成功, VIP跳过, CD, 上限, 其他广告播放中, 无数据, 跳过, 未知 };
 
 // The ad module as the SDK uses it.
