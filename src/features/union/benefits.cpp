@@ -224,7 +224,7 @@ void UnionTasks::takeTier(int tier)
 bool UnionTasks::hasAnythingToCollect()
 {
     noteDeeds();
-    for (int tier = 0; tier < tiers; ++tier)
+    for (int tier = 0; tier < int(DataManager::GroupTaskReward.size()); ++tier)
         if (isTierReached(tier) && !isTierTaken(tier))
             return true;
     for (int task = 0; task < std::ssize(kinds()); ++task)
@@ -244,7 +244,7 @@ void UnionTasks::ClearData()
     for (int task = 0; task < std::ssize(kinds()); ++task)
         for (const char *prefix : {GetUnionTaskReward, FinishUnionTaskNum})
             MPlayerPrefs::DeleteKey(prefix + toText(task));
-    for (int tier = 0; tier < tiers; ++tier)
+    for (int tier = 0; tier < int(DataManager::GroupTaskReward.size()); ++tier)
         MPlayerPrefs::DeleteKey(getProgressReward + toText(tier));
 }
 

@@ -18,7 +18,7 @@ struct UnionTasks {
     };
     static std::span<const Kind> kinds(); // a row for each of GroupTask.xml
 
-    static constexpr int tiers = 5, contributionItem = 501, fundsItem = 502;
+    static constexpr int contributionItem = 501, fundsItem = 502;
     static constexpr const char *FinishUnionTaskNum = "funiontasks", *GetUnionTaskReward = "getureward",
                                 *GetContribution = "getcon", *getProgressReward = "getprorew";
 
