@@ -20,6 +20,7 @@
 #include "support/publisher.h"
 #include "support/window_screen.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace daily_test {
 using Achievements = AchievementDataManager;
@@ -225,6 +226,13 @@ TEST_F(Daily, medalTasksHaveWeeklyLimitsAndPurchasesNone)
     SavedEntry::forgetAll();
     EXPECT_FALSE(Medals::hasBonusNotReceive());
     EXPECT_EQ(Medals::milestoneAfter(3), 49);
+}
+
+TEST_F(Daily, eachMedalTaskAsksForADeedOfItsOwn) // it counts for the first task alone
+{
+    std::set<const MedalTaskEventKey *> deeds;
+    for (const auto &task : MedalTables::tasks)
+        EXPECT_TRUE(deeds.insert(&task->GetEventKey()).second) << "task " << task->id;
 }
 
 TEST_F(Daily, theSuperMedalDoesNotReadBackAsBothMedals)

@@ -47,7 +47,7 @@ struct UnionMembership {
     static std::optional<UnionMemberInfo> FindUnionMemberByID(const std::string &uid,
                                                               const unions::Members &list);
     static unions::Members FindUnionMemberByPos(int post, unions::Members list);
-    static unions::Members inListOrder(unions::Members list); // the player, then by post
+    static unions::Members inListOrder(unions::Members list);
     static bool IsIconContain(const std::string &icon);
     static void LevelTest(); // spare
 };
