@@ -63,9 +63,9 @@ public:
     void BtnOfOpenInfinityChallenge() { open(UniverseChaseOrdersPanel); }
     void BtnOfOpenWelfareCenter() { open(WelfareCenter_Window); }
     void BtnOfOpenGiftCenter() { open(GiftCenter_Window); }
-    void BtnOfDayCharging() { openGiftCenter(12); }
-    void BtnToChargingGift() { openGiftCenter(12); }
-    void BtnOf136Charging() { openGiftCenter(13); }
+    void BtnOfDayCharging() { openGiftCenter(12); }  // spare
+    void BtnToChargingGift() { openGiftCenter(12); } // spare
+    void BtnOf136Charging() { openGiftCenter(13); }  // spare
     void BtnToChargingDouble() { openGiftCenter(14); }
     void BtnOfOpenDailyTask() { open(DailyTask_Window); }
     void BtnOfShowActivity() { open(DailyActivity_Window); }
@@ -83,12 +83,12 @@ public:
     void FoldOffers() { MoreOffers->setActive(!MoreOffers->isActive()); } // in or out
     void ShowFiveStar() { open(FiveStar_Window); }
     void OpenSubScriber() { open(SubscribeGift_Window); }
-    void GotoPVP() { open(PvpSelectPanel); }
+    void GotoPVP() { open(PvpSelectPanel); } // spare
     void GotoPlot() { open(TollgatePanel); }
 
     void BtnGoHeroMapPanel();
     void BtnGoShopPanel();
-    void BtnOfDayWelfare();
+    void BtnOfDayWelfare(); // spare
     void OpneHerosHeroTourism();
     void BtnOfOpenSevenDay();
     void BtnOfShowRankList();
@@ -96,30 +96,30 @@ public:
     void OnButtonClickFaceBookGroup();
     void BtnOfFreeGold();
     void BtnOfFreeDiamond();
-    void BtnForJiangsheng(int mapID);
+    void BtnForJiangsheng(int mapID); // spare
     void EnterPVPModle();
     void ShowChatwindow();
-    void CloseChatwindow();
+    void CloseChatwindow(); // spare
 
     void BtnOfOpenUnionScene();
     void BtnOfOpenSearchUnion();
-    void BtnOfHomeEnter() { OpenHomeScene(); }
+    void BtnOfHomeEnter() { OpenHomeScene(); } // spare
     void OpenHomeScene();
 
     void teach22();
-    void Teach_gonghui1();
+    void Teach_gonghui1(); // spare
     void StartHomeTeach();
     void ToPlayTutorial(Object *teach);
 
-    // These have nothing to do any more.
+    // Spare: these have nothing to do any more.
     void BtnOfShowDock() {}
     void EnterPlotModle() {}
     void SaveNewSkinTip() {}
 
     // For developers, and only while the hub allows their buttons.
     void Test();
-    void BtnAddExp();
-    void EnterTutorial();
+    void BtnAddExp();     // spare
+    void EnterTutorial(); // spare
     void DeleteKey();
 
     Ref<Town> town;
