@@ -23,10 +23,11 @@ namespace workshop::monkey {
 
 // --- One look
 
-// "00:01:23", "2d 3h"
+// "00:01:23", "2d 3h", "5 min"
 static std::string withoutTimes(const std::string &text)
 {
-    static const std::regex times(R"(\d+(:\d\d)+|\d+ ?(d|h|m|s|天|小时|分|秒)\b)");
+    static const std::regex times(
+        R"(\d+(:\d\d)+|\d+ ?((d|h|m|s|min|days)\b|天|小时|小時|分钟|分鐘|分|秒))");
     return std::regex_replace(text, times, "*");
 }
 
