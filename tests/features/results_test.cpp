@@ -35,7 +35,9 @@ struct Results : testing::Test {
         HubState::CurrentLevel = 1;
         ModeHooks::chaseLevel = [] { return ChaseLevel{{Currencies::Diamond, 20}}; };
         ModeHooks::chaseDrops = [] { return std::vector<GoodsInfo>{{18, 35}}; };
-        ModeHooks::towerFloor = [] { return TowerFloor{{{6501, 1, 3}, {6502, 1, 3}}, 4001, 40, 900}; };
+        ModeHooks::towerFloor = [] {
+            return TowerFloor{{{6501, 1, 3}, {6502, 1, 3}}, {{4001, 1}, {Currencies::Honour, 40}}, 900};
+        };
         ModeHooks::sparkDrops = [](const MapData &) { return std::vector<SparkDropItem>{{19, 2}}; };
     }
 

@@ -13,7 +13,7 @@ namespace modes {
 static TowerFloor towerFloor()
 {
     const FCTData floor = FCTDataManager::CreateFCTData(FCTDataManager::CurrentTower);
-    return {FCTDataManager::getDropZecter(), floor.AwardBox, floor.AwardHonorCoin, floor.AwardGold};
+    return {FCTDataManager::getDropZecter(), floor.goods(), floor.AwardGold};
 }
 
 static void keepBooks()

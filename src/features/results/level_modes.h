@@ -31,7 +31,8 @@ struct LevelMode {
 
 struct TowerFloor {
     std::vector<GoodsInfo> zecters; // rolled for its special heroes
-    int AwardBox = 0, AwardHonorCoin = 0, AwardGold = 0;
+    std::vector<GoodsInfo> goods;
+    int AwardGold = 0;
 };
 
 struct ChaseLevel {

@@ -149,7 +149,7 @@ FightLoot ShowPrisonPeice(const MapData &stage, bool IsAddData)
 FightLoot ShowPriceTower(const MapData &, bool IsAddData)
 {
     const TowerFloor floor = ModeHooks::towerFloor();
-    FightLoot found = lootOf({{floor.AwardBox, 1}, {Currencies::Honour, floor.AwardHonorCoin}});
+    FightLoot found = lootOf(floor.goods);
     found.special = floor.zecters;
     if (!IsAddData) {
         found.drops.emplace_back(Currencies::Gold, floor.AwardGold);
@@ -157,8 +157,8 @@ FightLoot ShowPriceTower(const MapData &, bool IsAddData)
     }
     for (const GoodsInfo &zecter : floor.zecters)
         Grants::AddAllData(zecter.Type, 1, OUTPUTTYPE::火花塔, zecter.Quality);
-    ItemsManager::Instances().AddItemsInCache(Currencies::Honour, floor.AwardHonorCoin, OUTPUTTYPE::火花塔);
-    Grants::AddAllData(floor.AwardBox, 1, OUTPUTTYPE::火花塔);
+    for (const GoodsInfo &goods : floor.goods)
+        Grants::AddAllData(goods.Type, goods.Num, OUTPUTTYPE::火花塔);
     FightTasks::towerCleared();
     FightTasks::towerTried();
     return found;

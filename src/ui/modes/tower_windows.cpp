@@ -227,8 +227,9 @@ void WChangeManger::RefreshInterface()
     const FCTData floor = Tower::CreateFCTData(Tower::CurrentTower);
     floorName->set(text("modes_floor", Tower::CurrentTower + 1) + " · " + roomOf(floor));
     SetBossModel(floor);
-    awards->showGoods({Currencies::Gold, floor.AwardBox, Currencies::Honour},
-                      {floor.AwardGold, 1, floor.AwardHonorCoin});
+    std::vector<GoodsInfo> prizes = floor.goods();
+    prizes.emplace(prizes.begin(), Currencies::Gold, floor.AwardGold);
+    awards->showGoods(prizes);
     showHeros();
     showSpecialHeroes(*SpecialAward, floor);
     ShowCutDownTime->runUntil(periods::nextDay());

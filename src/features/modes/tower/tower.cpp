@@ -15,6 +15,7 @@
 #include "inventory/heroes/growth.h"
 #include "inventory/heroes/roster.h"
 #include "inventory/heroes/rows.h"
+#include "inventory/pay.h"
 #include "windows/progress_gates.h"
 
 namespace tower {
@@ -145,6 +146,11 @@ static int winsLeft(const FCTSaveData &floor)
 int FCTData::winsLeft() const
 {
     return tower::winsLeft(*this);
+}
+
+std::vector<GoodsInfo> FCTData::goods() const
+{
+    return {{AwardBox, 1}, {Currencies::Honour, AwardHonorCoin}};
 }
 
 FCTData FCTDataManager::CreateFCTData(int floor)

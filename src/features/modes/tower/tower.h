@@ -19,7 +19,8 @@ struct FCTData : FCTSaveData {
     int AwardGold = 0, AwardHonorCoin = 0, AwardBox = 0;
     std::shared_ptr<HeroData> Boss;
 
-    int winsLeft() const; // today
+    int winsLeft() const;                 // today
+    std::vector<GoodsInfo> goods() const; // that a win brings, beside the gold
 };
 
 // The tower: eight floors, each opened by the one below. Who wins a floor rests until the next day, so the
