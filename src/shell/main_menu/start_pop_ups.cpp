@@ -21,29 +21,35 @@ template<int hero> static bool lacksHero()
     return !HeroRoster::Instance().IsOwnRole(hero);
 }
 
-template<PanelName window> static constexpr StartPopUps::Entry offer(bool (*isDue)())
+template<PanelName window> static StartPopUps::Entry offer(bool (*isDue)())
 {
     return {window, isDue, [] { StartPopUp<window>::toNext = true; }};
 }
 
-static constexpr StartPopUps::Entry startOffers[] = {
-    offer<PanelName::Orinth_Window>(holds<MenuFact::FestivalRuns>),
-    offer<PanelName::Brakkon_Window>(always),
-    offer<PanelName::Velmir2_Window>(holds<MenuFact::HeroEventRuns>),
-    offer<PanelName::SubscribeGiftBanner_Window>(always),
-    offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
-    offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
-    offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
-    offer<PanelName::DravikSelvoGift_Window>(holds<MenuFact::HeroPacksLeft>),
-    {PanelName::WelfareCenter_Window, holds<MenuFact::RebateRuns, false>,
-     [] { WelfareCenterPage::nextGiftId = 1; }},
-};
+// In this order. Any window may have a row: {parsePanelName("Tea_Window"), always}. After one that passes on
+// the next comes at once, else when the player is back at the main menu.
+static std::span<const StartPopUps::Entry> startOffers()
+{
+    static const StartPopUps::Entry offers[] = {
+        offer<PanelName::Orinth_Window>(holds<MenuFact::FestivalRuns>),
+        offer<PanelName::Brakkon_Window>(always),
+        offer<PanelName::Velmir2_Window>(holds<MenuFact::HeroEventRuns>),
+        offer<PanelName::SubscribeGiftBanner_Window>(always),
+        offer<PanelName::ActivityPellan_Window>(lacksHero<5050>),
+        offer<PanelName::ActivityForlan_Window>(lacksHero<5040>),
+        offer<PanelName::ActivityKavro_Window>(lacksHero<5025>),
+        offer<PanelName::DravikSelvoGift_Window>(holds<MenuFact::HeroPacksLeft>),
+        {PanelName::WelfareCenter_Window, holds<MenuFact::RebateRuns, false>,
+         [] { WelfareCenterPage::nextGiftId = 1; }},
+    };
+    return offers;
+}
 
 void StartPopUps::OpenFirstActivity()
 {
     if (!yetOpenActivity && !TutorialState::TutorialPlaying && MenuGates::progress() > opensAbove::popUps) {
         yetOpenActivity = haveCome = true;
-        showActivitiesActions = startOffers;
+        showActivitiesActions = startOffers();
     }
     OpenNextActivityWindow();
 }

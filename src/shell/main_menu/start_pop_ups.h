@@ -12,14 +12,14 @@ struct StartPopUps {
     struct Entry {
         PanelName window;
         bool (*isDue)();
-        void (*prepare)();
+        void (*prepare)() = [] {};
     };
     static inline std::span<const Entry> showActivitiesActions; // those that are still to come
     static inline bool yetOpenActivity = false;
     static inline bool haveCome = false; // who was spared them in this run is spared the later ones, too
 };
 
-// The window of such an offer inherits this, and calls passOn() when its close button is pressed.
+// A window that inherits this has the next one follow: it calls passOn() when its close button is pressed.
 template<PanelName window> struct StartPopUp {
     static inline bool toNext = false; // it was opened by the queue
 
