@@ -1,4 +1,5 @@
 #include "sdk/pay/pay_platform.h"
+#include "engine/core/log.h"
 #include "sdk/common/platform.h"
 #include "sdk/common/voza_control.h"
 #include "sdk/overseas/tvxsdk.h"
@@ -11,7 +12,9 @@ class PAY_RV final : public IPay {
     void startPayment(int chargeId, const std::string &ext, const LogData &why, const Result &result) override
     {
         const bool isBuyItem = why.type == int(LPayReason::购买物品);
-        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName, [result](PayEnd end) {
+        TVXSDK::DoCharge(chargeId, ext, isBuyItem, why.forItemId, why.pageName, [=](PayEnd end) {
+            if (!end) // the result is only a number
+                Log::warning("purchases: charge " + std::to_string(chargeId) + ": " + end.reason);
             result(end ? PAYMENT_SUCCESS : end.how == PayEnd::Declined ? PAYMENT_CANCEL : 0);
         });
     }
