@@ -49,7 +49,7 @@ struct Summons {
     static void SaveTodayTenCall(int index);
     static std::string GetTodayTenCall();
 
-    static Event<int /*stone*/, int /*count*/> paid; // the epic mission counts them
+    static Event<int /*stone*/, int /*count*/> paid; // stones: a free summon isn't among them
 };
 
 // Stones for watching videos, twice a day.
