@@ -74,10 +74,12 @@ void PayManager::DealBuy(ItemId item, int buyCount, bool, Action paySuccess, Act
 void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action PayFail,
                            const std::string &purpose)
 {
-    if (!SdkHost::isOnline())
-        return toast("kqe_286");
     const auto offer = LPaymentConfigManager::GetPayConfigItem(item, buyCount, DealPayReason::购买);
     const int chargeId = offer ? offer->chargeId : 0;
+    if (!SdkHost::isOnline()) {
+        logFailure(chargeId, "there is no network");
+        return toast("kqe_286");
+    }
     MDebug::LogError("计费点ID:" + toText(chargeId));
     if (!offer) {
         Log::warning("purchases: payConfig.xml doesn't sell " + toText(buyCount) + " of item " +
@@ -87,10 +89,12 @@ void PayManager::RVDealBuy(ItemId item, int buyCount, Action PaySuccess, Action 
             PayFail();
         return;
     }
-    if (Orders::isInTheWay(chargeId))
+    if (Orders::isInTheWay(chargeId)) {
+        logFailure(chargeId, "the store hasn't answered the last order");
         return toast("purchase_open");
+    }
     if (const Occasion *occasion = Occasion::ofCharge(chargeId); occasion && occasion->tellIfOver())
-        return;
+        return logFailure(chargeId, "its days are over");
 
     const auto wait = std::make_shared<StoreWait>();
     const auto answered = [=, order = Orders::begin(chargeId, "", purpose)](PayEnd end) {

@@ -62,7 +62,7 @@ void SocketManager::Connect()
     connector().UsingAsync = true;
     connector().Connect([this](const std::string &failure) {
         SetConnectResult(CON_FAIL_GATE);
-        WyLog::Info("net", "Connection failed: " + failure);
+        logTrouble("Connection failed: " + failure);
     });
 }
 
@@ -70,7 +70,7 @@ void SocketManager::Connect()
 Routine SocketManager::LoginTimeOut()
 {
     co_await unscaledSeconds(loginTime);
-    WyLog::Info("net", "login redirect server timeout");
+    logTrouble("login redirect server timeout");
     SetConnectResult(CON_FAIL_LOGIN);
 }
 
@@ -81,6 +81,7 @@ void SocketManager::SetConnectResult(Result result)
     timeOut.stop();
     if (result == CON_SUCCESS_LOGIN) {
         MDebug::Log("SocketManager.SOCKET_ONLINE");
+        trouble.clear();
         return keepResult(result);
     }
     WyLog::Info("net", "SocketManager Connect: result=" + std::to_string(result));
@@ -92,7 +93,7 @@ bool SocketManager::mayRedirect()
 {
     if (redirectsLeft-- > 0)
         return true;
-    WyLog::Info("net", "the gateway sends us round in circles");
+    logTrouble("the gateway sends us round in circles");
     SetConnectResult(CON_FAIL_GATE);
     return false;
 }
@@ -136,22 +137,24 @@ void SocketManager::TrySendOnRegist(Ready call)
     trying = start(TryConnect(std::move(call)));
 }
 
-// Each but once, though the window tries it twice a second.
+// The player's log has each but once until a connection holds, though the window tries it twice a second.
 void SocketManager::logTrouble(const std::string &why)
 {
-    if (std::exchange(trouble, why) != why && !why.empty())
+    WyLog::Info("net", why);
+    if (std::exchange(trouble, why) != why)
         Log::warning("chat: " + why);
 }
 
 Routine SocketManager::TryConnect(Ready call)
 {
-    const bool hasAccount = ChatSettings::userId().has_value();
-    logTrouble(!SdkHost::isOnline() ? "there is no network" : !hasAccount ? "the player has no account" : "");
     if (!SdkHost::isOnline()) {
+        logTrouble("there is no network");
         call("请打开网络后重试");
         co_return;
     }
-    if (!IsOnline() && hasAccount)
+    if (!ChatSettings::userId())
+        logTrouble("the player has no account");
+    else if (!IsOnline())
         Connect();
     while (socketState() == SOCKET_CONNECTING)
         co_await nextFrame();
