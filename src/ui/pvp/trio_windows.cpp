@@ -6,7 +6,6 @@
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
-#include "framework/text/times.h"
 #include "inventory/grants/gains.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/roster.h"
@@ -26,19 +25,25 @@ WINDOW(MultiPvpHeroPanel, MultiPvpHeroPanel)
 
 void MultiPvpPanel::_OnEnable()
 {
-    MultiPVPManager::ClearData();
     whileShown(MultiPVPManager::counted, [this] { RequestServerRankList(); });
+    whileShown(TimeDataManager::newDay, [this] {
+        if (!isAsking) // or else yesterday's answer asks again
+            RequestServerRankList();
+    });
     RequestServerRankList();
     pvp::showAdvert(7);
 }
 
 void MultiPvpPanel::RequestServerRankList()
 {
+    MultiPVPManager::ClearData();
     refresh();
     if (TutorialState::TutorialPlaying)
         return;
     pvp::OpenWattingWindow(true);
+    isAsking = true;
     const auto take = [this, run = ArenaWeek::trioRun()](const std::string &reply) {
+        isAsking = false;
         run == ArenaWeek::trioRun() ? DealServerRankList(reply) : RequestServerRankList();
     };
     PVPDataManager::getMultiPvpRank(10, answer(take));
@@ -104,7 +109,7 @@ void MultiPvpPanel::InitMyRankInfo()
     ready->setSprite(isDone ? "plate" : "button-main"); // no button invites to what is over
     ready->object().find("Caption")->setActive(!isDone);
     ready->object().find("Wait")->setActive(isDone);
-    nextRun->set(text("pvp_next_run", timeText((periods::nextDay() - TimeDataManager::NowTime()).total)));
+    nextRun->runUntil(periods::nextDay());
     Duels->setActive(isDone);
     goal->set(goalText());
     NormalUI->setActive(!ArenaWeek::isWeekend());

@@ -8,7 +8,8 @@
 // The best ten, and the player's run with its chests, or at the weekend the wins.
 class MultiPvpPanel final : public ArenaHall<MultiPvpPanel>, public TrioRun {
 public:
-    Ref<Text> RankTitle, today, weekWin, goal, nextStep, nextRun;
+    Ref<Text> RankTitle, today, weekWin, goal, nextStep;
+    Ref<Countdown> nextRun;
     Ref<CellList> PlayerInfo, three, failImage, chestAwards, tierAwards;
     Ref<Object> NormalUI, RongyaoUI, detailUI, awardUI, rongyaoAward, Duels;
     Ref<ProgressBar> MyWinSlider;
@@ -45,6 +46,8 @@ private:
     void InitMyRankInfo();
     std::string goalText() const;
     void showAwards();
+
+    bool isAsking = false; // for the ranking
 };
 
 // Three pedestals, and below them all who may fight.
