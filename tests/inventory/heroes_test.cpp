@@ -463,16 +463,18 @@ TEST_F(Heroes, oneDamagedHeroHarmsNoOther)
     });
 }
 
-TEST_F(Heroes, thePassiveSkillThatManySharedGivesWayToTheHerosOwn)
+TEST_F(Heroes, learntSkillsGiveWayToThoseThatHeHasNow)
 {
     start([](RoleDataManager &) {
-        constexpr int shared = 110, own = 151;
+        constexpr int former = 110;
         RoleSaveData record;
         record.ID = record.useSkinId = pim;
-        record.Skills.assign(10, {shared, 4});
+        record.Skills.assign(10, {former, 4});
         const auto hero = RoleDataManager::CreatRoleFromRoleSave(record);
-        EXPECT_EQ(hero->ownSkills[SkillSlot::passive]->ID, own);
-        EXPECT_EQ(hero->ownSkills[SkillSlot::passive]->Level, 4);
+        for (size_t slot = 0; slot < SkillSlot::shown; ++slot) {
+            EXPECT_EQ(hero->ownSkills[slot]->ID, HeroSkills::skillOfSlot(*hero, slot));
+            EXPECT_EQ(hero->ownSkills[slot]->Level, 4);
+        }
     });
 }
 

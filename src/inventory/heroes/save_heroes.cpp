@@ -139,15 +139,17 @@ void SaveDatas::addToOwned(int baseId)
 
 // --- Building heroes
 
-// Older saves have one that many heroes shared.
-static void takeOwnPassive(HeroData &hero)
+// What the hero has learnt stays, though a newer game gives him another skill in its place.
+static void takeOwnSkills(HeroData &hero)
 {
-    const auto saved = hero.ownSkills[SkillSlot::passive];
-    const auto own = SkillDataManager::CreateSkill(HeroSkills::skillOfSlot(hero, SkillSlot::passive));
-    if (!saved || !own || saved->ID == own->ID)
-        return;
-    own->Level = saved->Level;
-    hero.ownSkills[SkillSlot::passive] = own;
+    for (size_t slot = 0; slot < SkillSlot::shown; ++slot) {
+        auto &saved = hero.ownSkills[slot];
+        const auto own = SkillDataManager::CreateSkill(HeroSkills::skillOfSlot(hero, slot));
+        if (!saved || !own || saved->ID == own->ID)
+            continue;
+        own->Level = saved->Level;
+        saved = own;
+    }
 }
 
 // What has no slot or no row is left out.
@@ -177,7 +179,7 @@ static Hero heroOf(const RoleSaveData &record)
         if (skill)
             skill->Level = int(std::clamp(skillLevel, 0.f, 10000.f));
     }
-    takeOwnPassive(*hero);
+    takeOwnSkills(*hero);
     for (size_t slot = 0; slot < std::min(record.Equipments.size(), hero->equipments.size()); ++slot)
         if ((hero->equipments[slot] = SaveDatas::ReadEquipment(record.Equipments[slot])))
             hero->equipments[slot]->belongTo = baseIdOf(*hero);

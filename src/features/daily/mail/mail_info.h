@@ -14,7 +14,7 @@ struct MailInfo {
 
     bool is(MAIL_TYPE type) const { return mailType == int(type); }
     bool hasReward() const { return is(MAIL_TYPE::奖励) || is(MAIL_TYPE::落单补单); }
-    bool holdsGoods() const; // not when its reward can't be read
+    bool holdsGoods() const; // until the server has deleted it; not when its reward can't be read
     bool canClaim() const;   // goods that this version can't give are kept for one that can
 };
 
