@@ -119,9 +119,7 @@ static void fillMenu()
 static void askModes()
 {
     using Tower = FCTDataManager;
-    DailyTasks::modes[DailyMode::Tower] = {Tower::GetUnPassedLevel,
-                                           [] { return Tower::GetOpenLevel() * DailyTasks::towerFactor(); },
-                                           Tower::CanShowRedpoint};
+    DailyTasks::modes[DailyMode::Tower] = {Tower::GetUnPassedLevel, Tower::winsOfDay, Tower::CanShowRedpoint};
     DailyTasks::modes[DailyMode::Guard] = {Guard::GetRemainTimes, DailyTasks::guardAllowance,
                                            Guard::CanShowRedpoint};
     DailyTasks::modes[DailyMode::HeroTrial] = {KavRoTries::GetAllRemainTimes, DailyTasks::trialAllowance,

@@ -50,11 +50,6 @@ bool DailyTasks::CanShowRedpoint()
     return std::ranges::any_of(modes, [](const auto &mode) { return hasDot(mode.first); });
 }
 
-int DailyTasks::towerFactor()
-{
-    return std::min(VipTowerSys::VipLevel() / 3 + 1, 3);
-}
-
 int DailyTasks::guardAllowance()
 {
     return VipTowerSys::GetVipBouns().addBigboss + 1;

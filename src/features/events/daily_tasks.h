@@ -30,7 +30,6 @@ struct DailyTasks {
     static bool hasDot(DailyMode mode);
     static bool CanShowRedpoint();
 
-    static int towerFactor(); // by the VIP level
     static int guardAllowance();
     static int trialAllowance();
 };

@@ -207,7 +207,8 @@ void NormalFailPanel::buyDiamonds()
         ItemsManager::Instances().AddItems(Currencies::Diamond, diamondsOnOffer, OUTPUTTYPE::充值);
         toast("pyt_70");
     };
-    // The game stands still until the store answers. When it keeps silent, the countdown goes on.
+    // The game stands still until the store answers. When it keeps silent, the countdown goes on. Without a
+    // network it waits for the player's next choice.
     NeedCountDown = SdkHost::isOnline();
     PayManager::DealBuy(Currencies::Diamond, diamondsOnOffer, false, answer(deliver, tryAgain),
                         [] { toast("pyt_69"); });

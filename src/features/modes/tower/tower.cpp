@@ -134,9 +134,14 @@ static FCTSaveData &floorAt(int floor)
     return today().TowerSaveList.at(size_t(floor));
 }
 
+static int winsOfFloor() // in a day
+{
+    return VipTowerSys::GetCurrentVipInfo().addTownTimes + 1;
+}
+
 static int winsLeft(const FCTSaveData &floor)
 {
-    return std::max(0, VipTowerSys::GetCurrentVipInfo().addTownTimes + 1 - floor.EnterTimes);
+    return std::max(0, winsOfFloor() - floor.EnterTimes);
 }
 
 }
@@ -246,6 +251,11 @@ int FCTDataManager::GetMaxCheckpoint()
         if (tower::floorAt(floor).EnterTimes == 1)
             return floor;
     return -1;
+}
+
+int FCTDataManager::winsOfDay()
+{
+    return GetOpenLevel() * tower::winsOfFloor();
 }
 
 int FCTDataManager::GetUnPassedLevel()

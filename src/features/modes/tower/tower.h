@@ -49,7 +49,8 @@ struct FCTDataManager {
     static bool isOpenAllTower() { return GetOpenLevel() == TotalLevels; }
     static int GetMaxScene();      // the highest open floor, from 1
     static int GetMaxCheckpoint(); // the floor to offer first, or -1
-    static int GetUnPassedLevel(); // wins left today
+    static int winsOfDay();        // on all open floors
+    static int GetUnPassedLevel(); // those that are left today
     static bool CanShowRedpoint();
 
     static void ClearData(); // a new day
