@@ -1,6 +1,7 @@
 // The clock's other half: what happens when a day or a week begins, and whether the time can still be
 // trusted.
 #include "data/clock/clock_rules.h"
+#include "data/clock/periods.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
 #include "data/save/save_data_manager.h"
@@ -139,7 +140,7 @@ void TimeDataManager::takeOverWeek()
     if (!MPlayerPrefs::HasKey(otherMark) || !known.isSet())
         return;
     MPlayerPrefs::DeleteKey(otherMark);
-    MPlayerPrefs::SetString(weekKey, known.addDays(1 - weekday(known)).shortText());
+    MPlayerPrefs::SetString(weekKey, periods::weekOf(known).shortText());
 }
 
 // Unset in a new save, and in an older one whose device wrote dates in its country's way.

@@ -7,11 +7,6 @@ namespace shop {
 
 using periods::isToday;
 
-inline DateTime midnight()
-{
-    return TimeDataManager::NowTime().date().addDays(1);
-}
-
 inline std::optional<int> parseNumber(const std::string &text)
 {
     const std::optional<int> number = toInt(text);

@@ -115,17 +115,6 @@ bool Summons::isFree(int pack)
     return pack == One ? HaveFreeCall() : pack == SuperOne && (IsTutorialAward() || HaveSuperFree());
 }
 
-DateTime Summons::tomorrow()
-{
-    return shop::midnight();
-}
-
-DateTime Summons::nextWeek()
-{
-    const DateTime now = TimeDataManager::NowTime();
-    return now.date().addDays(8 - TimeDataManager::GetChineseWeek(now.dayOfWeek()));
-}
-
 // --- Summoning
 
 Summons::Price Summons::priceOf(int pack)

@@ -40,8 +40,6 @@ struct Summons {
     static bool CanShowRedpoint() { return HaveSuperFree() || HaveFreeCall(); }
     static bool IsTutorialAward();
     static bool isFree(int pack);
-    static DateTime tomorrow();
-    static DateTime nextWeek();
 
     static void ResetTeach(); // gives back both free summons, which the lesson uses
     static void RecordFreeCall();

@@ -1,4 +1,5 @@
 #include "stand_in/union/unions.h"
+#include "data/clock/periods.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/union.h"
 #include "engine/core/draws.h"
@@ -137,7 +138,7 @@ Json &Unions::settleNeighbours(int id)
 
 static std::string weekOf(DateTime day)
 {
-    return day.addDays(-(day.dayOfWeek() + 6) % 7).shortText();
+    return periods::weekOf(day).shortText();
 }
 
 // The islanders work and come by, one sends a packet, and a few knock at the player's door.

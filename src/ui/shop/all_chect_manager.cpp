@@ -1,5 +1,5 @@
 #include "ui/shop/all_chect_manager.h"
-#include "data/clock/time_data_manager.h"
+#include "data/clock/periods.h"
 #include "data/save/tutorial_record.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -55,7 +55,7 @@ void SummonAltar::frame()
             one->show(Summons::priceOf(single).stone, 1);
         hintPoint->setActive(isFree);
         freeColdDown->setVisible(!isFree && Summons::areFreeOnesOpen());
-        freeColdDown->runUntil(isDaily ? Summons::tomorrow() : Summons::nextWeek());
+        freeColdDown->runUntil(isDaily ? periods::nextDay() : periods::nextWeek());
     }
 
     const StoneVideo &offer = isDaily ? StoneVideo::light : StoneVideo::shining;

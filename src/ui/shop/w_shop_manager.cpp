@@ -1,6 +1,6 @@
 #include "ui/shop/w_shop_manager.h"
+#include "data/clock/periods.h"
 #include "economy/shop/shelves.h"
-#include "economy/shop/shop_day.h"
 #include "economy/shop/summons.h"
 #include "economy/videos/free_ad_reward_data_manager.h"
 #include "engine/core/resources.h"
@@ -51,7 +51,7 @@ void WShopManager::OpenShop(int shopIndex)
     if (!hasPage(shopIndex))
         return;
     ShowShopPanel(shopIndex);
-    CountDownTime->runUntil(shop::midnight());
+    CountDownTime->runUntil(periods::nextDay());
     CountDownTime->object().parent()->setActive(shopIndex == ShopPage::Limited);
     ShowHorCountUI();
 }

@@ -1,8 +1,8 @@
 #include "ui/skin_shop/skin_pages.h"
+#include "data/clock/periods.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "economy/offers/offers.h"
-#include "economy/shop/shop_day.h"
 #include "engine/core/draws.h"
 #include "framework/core/m_debug.h"
 #include "inventory/goods_look.h"
@@ -126,7 +126,7 @@ void SkinShopPurchaseDebris::refresh()
         cell.show(*skinOfFragment(offer.GoodsID), offer.Price, offer.BuyMaxDaily < 1);
         cell.HeadImage->show(offer.GoodsID, offer.Num);
     });
-    legendCountDown->runUntil(shop::midnight());
+    legendCountDown->runUntil(periods::nextDay());
 
     const std::optional<ShopData> legend = CurrentLegendDebris();
     DiscountGo->setActive(!legend);
@@ -212,7 +212,7 @@ void SkinShopCall::shown()
 void SkinShopCall::frame()
 {
     isFree() ? one->showWords(text("qy_skin_19")) : one->show(stone, 1);
-    nextFreeText->runUntil(shop::midnight());
+    nextFreeText->runUntil(periods::nextDay());
     nextFreeText->setVisible(!isFree());
     remainNumText->set(text("qy_skin_18") + ": x" + toText(remainNum()));
 }
