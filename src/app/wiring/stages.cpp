@@ -38,13 +38,15 @@ static void offerHeroAbove(PanelName window)
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 
-// What comes up on the way into a fight is offered when the player is back, one at each full window.
-static std::set<PanelName> dueOffers;
+// A skin that was lent for a fight is for sale when the player is back.
+static bool isSkinForSale = false;
 
-static void greetWithDueOffer(PanelName)
+static void sellLentSkin(PanelName)
 {
-    if (!dueOffers.empty() && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow())
-        UIManagerBase::Instances->greetWith(dueOffers.extract(dueOffers.begin()).value());
+    if (isSkinForSale && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow()) {
+        isSkinForSale = false;
+        UIManagerBase::Instances->greetWith(PanelName::TestSkinEnd_Window);
+    }
 }
 
 static const Wiring stagesWiring(WiredFeature::Battle, [] {
@@ -54,6 +56,6 @@ static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);
     UIManagerBase::fullWindowShown.listen(offerHeroAbove);
-    UIManagerBase::fullWindowShown.listen(greetWithDueOffer);
-    SkinTrial::accepted.listen([](const auto &) { dueOffers.insert(PanelName::TestSkinEnd_Window); });
+    UIManagerBase::fullWindowShown.listen(sellLentSkin);
+    SkinTrial::accepted.listen([](const auto &) { isSkinForSale = true; });
 });
