@@ -251,7 +251,7 @@ int RotaryLottery::lastSelectPos()
 void RotaryLottery::ClearData()
 {
     MPlayerPrefs::DeleteKey(SAVE_REMAIN_CD);
-    MPlayerPrefs::DeleteKey(SAVE_LAST_SELECT_POS);
+    preferences().erase(SAVE_LAST_SELECT_POS);
 }
 
 void RotaryLottery::SelectAward()
