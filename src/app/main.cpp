@@ -200,7 +200,7 @@ static void startAgain(const std::string &folder, char **arguments)
     Log::error("the game has to be started by hand");
 }
 
-// Where it was built. When that folder has been moved since, the program lies in it still: in build/play.
+// The build knows the game's folder. If that has been moved since, the program still lies in its build/play.
 static bool enterGameFolder()
 {
     if (chdir(BuildSettings::gameFolder) == 0)

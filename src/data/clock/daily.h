@@ -18,7 +18,7 @@ public:
         return now > 0;
     }
     void reset() const { set(start); }
-    void erase() const { MPlayerPrefs::DeleteKey(key); } // the same, for what a save has only on days of use
+    void erase() const { MPlayerPrefs::DeleteKey(key); } // the same, and leaves nothing in the save
 
 private:
     const char *const key;

@@ -38,16 +38,6 @@ inline bool holds(const std::vector<int> &ids, int id)
     return false;
 }
 
-// What taking one row after the other brings.
-template<class Rows, class Take> Goods fromEach(const Rows &rows, const Take &take)
-{
-    Goods all;
-    for (const auto &row : rows)
-        for (const GoodsInfo &goods : take(row))
-            all.push_back(goods);
-    return all;
-}
-
 template<class Rows, class WeightOf> int totalWeight(const Rows &rows, const WeightOf &weightOf)
 {
     int total = 0;

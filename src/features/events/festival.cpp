@@ -43,7 +43,7 @@ void FestivalActivityDataManager::GetActivityTime()
         endTime = period.EndTime;
         periodText = plain(period.TimeString, ",");
         MDebug::Log(CurActivity, events::now().text(), beginTime.text(), endTime.text());
-        return SetTime(); // a run that begins on a day whose midnight another one has seen
+        return SetTime(); // also as a run begins: the last one may have passed midnight without counting
     }
 }
 
@@ -179,7 +179,7 @@ void FestivalActivityDataManager::InitBaseData()
         fresh.buyTime = savedFestival->buyTime;
     *savedFestival = fresh;
     *savedSummerSkins = {};
-    savedFestival.save(); // whoever takes a record back has all of them read anew
+    savedFestival.save(); // before begun(): a page that takes its record back has all of them read anew
     savedSummerSkins.save();
     MPlayerPrefs::DeleteKey("FES_ND");
     begun(last);

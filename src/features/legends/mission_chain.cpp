@@ -120,7 +120,7 @@ void MissionChain::RecordMissionProgress(EPIC_MISSION_TYPE type, int condition, 
         return;
     now.count += step.added;
     if (now.count >= step.goal) {
-        // What Pellan's missions have used up is counted whole.
+        // For Pellan's missions all that was used up counts, also beyond the goal.
         const bool isSum = type == EPIC_MISSION_TYPE::消耗 || type == EPIC_MISSION_TYPE::使用光之石;
         if (this != &pellan || !isSum)
             now.count = step.goal;

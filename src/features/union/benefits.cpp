@@ -276,7 +276,7 @@ static UnionShop::Goods loadOffers(const char *entry, UnionShop::Goods (*fresh)(
     return offers;
 }
 
-// The entry says which Monday it was, for those who come on Mondays only.
+// Mondays bring a new gift. The entry holds the date, for those who come on Mondays only.
 void UnionShop::beginVisit()
 {
     const int today = int(TimeDataManager::NowTime().toUnix() / TimeSpan::day);

@@ -219,7 +219,7 @@ static void settleFoundings(bool isFounded)
 
 void UnionFounding::found(const std::string &name, const std::string &icon, std::function<void(bool)> done)
 {
-    if (preferences().getInt(UnionMembership::UNIONID) > 0) // it stands: the way there was not found
+    if (preferences().getInt(UnionMembership::UNIONID) > 0) // founded by the last press, whose way in failed
         return done(true);
     const std::string request = OpenRequests::newId();
     const auto settle = [request, done](const UnionJsonSingle &reply) {

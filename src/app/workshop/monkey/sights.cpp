@@ -26,12 +26,11 @@ namespace workshop::monkey {
 // "00:01:23", "2d 3h", "5 min"
 static std::string withoutTimes(const std::string &text)
 {
-    static const std::regex times(
-        R"(\d+(:\d\d)+|\d+ ?((d|h|m|s|min|days)\b|天|小时|小時|分钟|分鐘|分|秒))");
+    static const std::regex times(R"(\d+(:\d\d)+|\d+ ?((d|h|m|s|min|days)\b|天|小时|小時|分钟|分鐘|分|秒))");
     return std::regex_replace(text, times, "*");
 }
 
-// What is gold, or has a golden edge, leads on from what the player has followed in this run.
+// Which button is gold depends on what the player has done in this run, so its plain face counts.
 static Sprite faceOf(const Image &image)
 {
     const auto button = image.get<GoldButton>();
