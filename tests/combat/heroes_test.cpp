@@ -4,6 +4,7 @@
 #include "combat/core/rules/passives.h"
 #include "combat/core/scene/placing.h"
 #include "combat/core/states/casting.h"
+#include "combat/core/states/enemy_states.h"
 #include "combat/projectiles/homing.h"
 #include "data/tables/data_manager.h"
 #include "data/tables/rows/heroes.h"
@@ -131,6 +132,22 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
                  Resources::pattern("Prefab/" + name)->getAllBelow<EffectSound>(true))
                 SoundClip::named(sound->clip);
     expectNoComplaint();
+}
+
+TEST_F(Heroes, WhatHoldsAFoeHoldsHimForItsTime)
+{
+    enter();
+    Enemy &foe = enemyAt({0, 0, 10});
+    for (const auto &[id, buff] : DataManager::Buffs) {
+        if (!std::ranges::count(std::array<int, 4>{Buff::Stun, Buff::Paralysis, Buff::Freeze, Buff::TimeStop},
+                                buff->Status))
+            continue;
+        foe.addBuffToList(Buff(id, 1));
+        pass(0.5f);
+        EXPECT_TRUE(foe.isIn<EnemyDizzy>() || foe.isIn<EnemyFrozen>()) << id;
+        foe.BuffClear();
+        pass(0.1f);
+    }
 }
 
 TEST_F(Heroes, WhatGearGivesForGoodAddsUpWithAllElse)

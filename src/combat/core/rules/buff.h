@@ -37,7 +37,7 @@ class Buff {
 public:
     enum Status {
         Stun = 1,
-        Paralysis = 2,
+        Paralysis = 2, // holds heroes alone: an enemy comes round at once
         Silence = 3,
         Freeze = 6,
         Fear = 7,
