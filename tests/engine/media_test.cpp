@@ -97,6 +97,17 @@ TEST_F(Media, ADeviceFollowsItsSources)
     Audio::close();
 }
 
+TEST_F(Media, ADeviceIsFoundWhenAnotherSoundServerHasCome)
+{
+    const Log::Capture log;
+    setenv("SDL_DISKAUDIOFILE", "/no/such/folder/sound", 1);
+    for (const auto &[server, hasDevice] : {std::pair("disk", false), {"dummy", true}}) {
+        setenv("SDL_AUDIODRIVER", server, 1);
+        EXPECT_EQ(Audio::open(), hasDevice) << server;
+    }
+    Audio::close();
+}
+
 TEST_F(Media, AFilmComesToItsEnd)
 {
     VideoPlayer &film = object.add<VideoPlayer>();

@@ -131,13 +131,17 @@ bool Audio::open()
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = SoundVoice::mixAll;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
+    const bool hasServer = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (hasServer)
         device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device)
+    if (device) {
         SDL_PauseAudioDevice(device, 0);
-    else
-        Log::warning(std::string("no sound: ") + SDL_GetError());
-    return device != 0;
+        return true;
+    }
+    Log::warning(std::string("no sound: ") + SDL_GetError());
+    if (hasServer) // the next try looks for another one
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
 }
 
 void Audio::close()
