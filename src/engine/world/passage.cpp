@@ -108,7 +108,8 @@ bool Passage::liesDeadIn(const Moment &now)
 {
     constexpr float tumbles = 0.1f;
     if (now.state != shown.state)
-        liesDead = now.state == "Dead" && !isLow && isThrown() && thrownAge > tumbles && thrownAge < Pose::Rises;
+        liesDead =
+            now.state == "Dead" && !isLow && isThrown() && thrownAge > tumbles && thrownAge < Pose::Rises;
     return liesDead;
 }
 
@@ -146,17 +147,29 @@ void Passage::follow(Moment now, const Place &place, float legs, bool raisesDust
     if (hasChanged)
         isNextBlow = legs > 0 && isOther && isAttack(shown.state) && isAttack(now.state);
     shown = now;
-    const Vec3 point = growWary(seconds) ? feared : watched;
-    const bool isFlying = isThrown() && thrownAge < Pose::Lands; // his back goes first
-    const Vec3 toWatched = isFlying ? blow * -99 : Vec3(point.x - real.x, 0, point.z - real.z);
+    turnTo(wantedHeading(place.rotation, growWary(seconds) ? feared : watched, legs), legs, seconds);
+    if (legs > 0)
+        moveOn(speed, legs, seconds, raisesDust);
+    else
+        at = real;
+}
+
+// To who is at that point, if he minds him, or else as his object does.
+Quat Passage::wantedHeading(const Quat &own, Vec3 point, float legs) const
+{
+    if (isThrown() && thrownAge < Pose::Lands) // he flies with his back first
+        return Quat::look(blow * -1, Vec3::Up);
+    const Vec3 way{point.x - real.x, 0, point.z - real.z};
     const bool isBraking = shown.state == "Idle" && pace.length() > 2.5f * legs &&
                            blowAge > 1; // comes to a stand first, unless he was thrown there
-    const bool minds =
-        isFlying || (seenAt - watchedAt < OutOfSight && toWatched.squared() > 1 && !isBraking &&
-                     (mindsOthers(shown.state) || aimsAt(toWatched, shown, place.rotation)));
-    const Quat wanted = minds      ? Quat::look(toWatched, Vec3::Up)
-                        : liesDead ? heading
-                                   : place.rotation;
+    if (seenAt - watchedAt < OutOfSight && way.squared() > 1 && !isBraking &&
+        (mindsOthers(shown.state) || aimsAt(way, shown, own)))
+        return Quat::look(way, Vec3::Up);
+    return liesDead ? heading : own;
+}
+
+void Passage::turnTo(const Quat &wanted, float legs, float seconds)
+{
     if (isBlow(shown.state) || legs <= 0) {
         heading = slerp(heading, wanted, partIn(seconds, 45));
         turn = slerp(turn, heading, partIn(seconds, legs > 0 ? 45 : 14));
@@ -164,18 +177,18 @@ void Passage::follow(Moment now, const Place &place, float legs, bool raisesDust
         heading = turned(heading, wanted, partIn(seconds, 26), 1300 * seconds);
         turn = turned(turn, heading, partIn(seconds, 14), 800 * seconds);
     }
-    if (legs > 0) {
-        const Vec3 change = (speed - pace) / legs;
-        const float strode = strides;
-        tread(legs, seconds);
-        fly(legs, seconds);
-        leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
-        if (raisesDust)
-            raiseDust(speed / legs, change, legs, strode);
-        fall(legs, seconds, raisesDust);
-    } else {
-        at = real;
-    }
+}
+
+void Passage::moveOn(Vec3 speed, float legs, float seconds, bool raisesDust)
+{
+    const Vec3 change = (speed - pace) / legs;
+    const float strode = strides;
+    tread(legs, seconds);
+    fly(legs, seconds);
+    leanInto(change * clamp(2 * blowAge - 0.8f, 0, 1), seconds); // who is thrown doesn't lean into it
+    if (raisesDust)
+        raiseDust(speed / legs, change, legs, strode);
+    fall(legs, seconds, raisesDust);
 }
 
 // Only who has nothing else to do.

@@ -44,6 +44,9 @@ public:
 
 private:
     void begin(const Moment &now, const Place &place);
+    Quat wantedHeading(const Quat &own, Vec3 point, float legs) const;
+    void turnTo(const Quat &wanted, float legs, float seconds);
+    void moveOn(Vec3 speed, float legs, float seconds, bool raisesDust);
     void tread(float legs, float seconds);
     void fly(float legs, float seconds);
     void fall(float legs, float seconds, bool raisesDust);
@@ -78,9 +81,9 @@ private:
     float thrownAge = 99;             // since he was thrown on his back
     bool isLow = false;               // a crab, who is never on its back
     bool liesDead = false;
-    Vec3 at, real, pace;              // where it is seen, where it is, and how fast that moves
-    Vec3 shiver;                      // while all of it is held
-    Quat turn, heading;               // the body follows the head
+    Vec3 at, real, pace; // where it is seen, where it is, and how fast that moves
+    Vec3 shiver;         // while all of it is held
+    Quat turn, heading;  // the body follows the head
     float strides = 0;
     std::array<Puff, 12> puffs;
     size_t latestPuff = 0;

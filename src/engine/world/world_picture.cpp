@@ -140,34 +140,43 @@ template<class Run> static void eachBefore(const Camera &camera, Run run)
     });
 }
 
+// Sparks, warnings, and what a Dye can colour.
+static bool isEffect(const Renderer &renderer)
+{
+    const Object &object = renderer.object();
+    if (object.layer == Layer::Glow || dynamic_cast<const Figure *>(&renderer))
+        return false;
+    return dynamic_cast<const Particles *>(&renderer) ||
+           (object.layer != Layer::Player && (renderer.sortingOrder > 0 || object.getAbove<Dye>()));
+}
+
+static void show(const Renderer &renderer, Sight &sight, const Place &toEye, float opacity)
+{
+    const size_t streaks = sight.streaks.size(), marks = sight.marks.size(), limbs = sight.limbs.size();
+    renderer.show(sight, toEye);
+    if (opacity == 1)
+        return;
+    for (Sight::Streak &streak : std::span(sight.streaks).subspan(streaks))
+        fade(streak.colorA, opacity), fade(streak.colorB, opacity);
+    for (Sight::Mark &mark : std::span(sight.marks).subspan(marks))
+        fade(mark.color, opacity);
+    for (Sight::Limb &limb : std::span(sight.limbs).subspan(limbs))
+        fade(limb.surface.color, opacity);
+}
+
 static Sight look(const Camera &camera, const Viewpoint &from, std::span<const Renderer *const> renderers)
 {
     Sight sight;
     static_cast<Viewpoint &>(sight) = from;
     std::vector<Sight::Mark> warnings;
-    const auto seen = camera.get<EffectsSeen>();
+    const auto effects = camera.get<EffectsSeen>();
     const auto see = [&](const Place &toEye, bool seesLightsAlone = false) {
         for (const Renderer *renderer : renderers) {
-            if (seesLightsAlone && dynamic_cast<const Solid *>(renderer))
-                continue;
-            const bool isEffect = seen && renderer->object().layer != Layer::Glow &&
-                                  (dynamic_cast<const Particles *>(renderer) ||
-                                   (renderer->object().layer != Layer::Player &&
-                                    (renderer->sortingOrder > 0 || renderer->object().getAbove<Dye>())));
-            const bool fades = isEffect && !dynamic_cast<const Figure *>(renderer);
-            if (fades && seen->part <= 0)
+            const float opacity = effects && isEffect(*renderer) ? effects->part : 1;
+            if (opacity <= 0 || (seesLightsAlone && dynamic_cast<const Solid *>(renderer)))
                 continue;
             const auto marks = ptrdiff_t(sight.marks.size());
-            const size_t streaks = sight.streaks.size(), limbs = sight.limbs.size();
-            guarded(*renderer, [&] { renderer->show(sight, toEye); });
-            if (fades) {
-                for (Sight::Streak &streak : std::span(sight.streaks).subspan(streaks))
-                    fade(streak.colorA, seen->part), fade(streak.colorB, seen->part);
-                for (Sight::Mark &mark : std::span(sight.marks).subspan(size_t(marks)))
-                    fade(mark.color, seen->part);
-                for (Sight::Limb &limb : std::span(sight.limbs).subspan(limbs))
-                    fade(limb.surface.color, seen->part);
-            }
+            guarded(*renderer, [&] { show(*renderer, sight, toEye, opacity); });
             if (renderer->sortingOrder > 0) {
                 warnings.insert(warnings.end(), sight.marks.begin() + marks, sight.marks.end());
                 sight.marks.resize(size_t(marks));

@@ -148,7 +148,6 @@ void HubServices::IsOpenActivityWindow(int pageId)
     if (IsEditor())
         return;
     for (const PageRule &rule : GetAvtivityData())
-        if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second) {
+        if (rule.page == pageId && rule.isMet() && yetOpenPageId.insert(pageId).second)
             return UIManagerBase::Instances->OpenPanel(PanelName::DailyActivity_Window);
-        }
 }
