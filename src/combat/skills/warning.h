@@ -8,8 +8,8 @@ public:
     float radius = 0, angle = 180; // 0: the sector that the blow strikes
     float breadth = 0;             // of a lane, to either side
     float flies = 0;               // seconds that what is thrown may still strike there
-    float runsOff = 99;            // the time of the animation at which the caster runs along it; it stays
-    bool hunts = false;            // follows the target, since it strikes wherever that is
+    float runsOff = 99; // from this time of the animation on it stays, and the caster runs along it
+    bool hunts = false; // follows the target, since it strikes wherever that is
 
     void shown() override;
     void frame() override;
@@ -28,7 +28,7 @@ private:
     bool isThrown() const;
 
     bool isSkill = false;       // else a normal attack
-    bool strikes = false;       // by the caster's own timeline; what does not stays as long as the cast
+    bool strikes = false;       // by the caster's own timeline; else the mark stays as long as the cast
     float began = 0, lands = 0; // times of the animation
     float left = 0;             // seconds, once all is thrown
     float age = 0;              // seconds

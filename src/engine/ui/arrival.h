@@ -25,11 +25,11 @@ struct Arrival {
     // After so many seconds all is in its place.
     static float length() { return way == Light ? 0.5f : way == Cut ? 0 : 0.42f; }
 
-    // The canvas calls them for each object: beside it, in its place, and between it and its children.
-    static void paintBelow(const Object &object, Painter &painter);
-    static void paintAbove(const Object &object, Painter &painter);
-    static void enter(const Object &object, Painter &painter);
-    static bool isTurned(const Object &object); // a page within its window
-    static void turn(const Object &object, Painter &painter);
-    static void paintAround(Painter &painter); // what else has changed with the page
+    // The canvas calls these as it paints an object.
+    static void paintBelow(const Object &object, Painter &painter); // before it
+    static void enter(const Object &object, Painter &painter);      // takes it to where it is seen by now
+    static void paintAbove(const Object &object, Painter &painter); // after it
+    static bool isTurned(const Object &object);                     // a page that comes within its window
+    static void turn(const Object &object, Painter &painter);       // takes what it holds there
+    static void paintAround(Painter &painter);                      // at last, above all windows
 };

@@ -135,8 +135,7 @@ public:
     FIELDS(text, size)
 };
 
-// On a camera: how much it sees of effects, which are what a Dye can colour, and of warnings. The layer Glow
-// is left out.
+// On a camera: how much it sees of effects and warnings. What is on the layer Glow it always sees whole.
 class EffectsSeen final : public Component {
 public:
     float part = 1;

@@ -65,7 +65,7 @@ struct Sight : Viewpoint {
         Stuff stuff = Stuff::Plain;
         Weave weave = Weave::None;
         uint8_t threads = 8; // of the weave, around it: 4, 8 or 16
-        Color other{};       // of the weave, of seams, of hair in the light, or what a blush fades into
+        Color other{};  // of a weave or a seam, of hair, metal and glass in the light, of skin around a blush
         Vec2 squares{}; // of its hide: so many around it, and along it; below 0 when its root is its foot
         friend bool operator==(const Surface &, const Surface &) = default;
     };

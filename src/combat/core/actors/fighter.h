@@ -41,7 +41,7 @@ public:
 
     // A blow is felt: for so many seconds the fighter's picture stands still, and he himself goes on.
     void holdPicture(float seconds);
-    void reel(Vec3 push, float weight, bool staysUp = false); // in his picture, too
+    void reel(Vec3 push, float weight, bool staysUp = false); // he is thrown back, but in his picture alone
 
     // Looks
     void Restmaterial();

@@ -140,7 +140,7 @@ public:
 
     Object &curTransform() const { return object(); } // spare
     Vec3 position() const { return object().position(); }
-    Figure *figure() const; // that shows it, beside where it stands when it would be hidden there
+    Figure *figure() const; // its picture, which may be seen a little beside it
     Object &headOrSelf() const;
     Object &bodyCenter() const; // the object itself when the template names none
     float bodyRadius() const;

@@ -59,7 +59,7 @@ void show(const Ref<Object> &object, bool shown = true);              // if ther
 void setActive(const std::vector<Ref<Object>> &objects, bool active); // those that still exist
 void setLayer(Object &object, int layer);                             // of all its parts
 
-// Of the warnings that an effect shows: for the eye, since the ground is safe again.
+// Lets an effect's warnings fade from the ground, which is safe again: they warn nobody any more.
 void leaveAfterglow(Object &effect);
 
 constexpr Vec3 flat(Vec3 way)

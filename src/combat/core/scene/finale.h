@@ -1,5 +1,5 @@
-// How a fight's end looks: the last blow, while all is slow, and the way to the winners. It counts for
-// nothing.
+// How a fight's end looks: the last blow, while all is slow, and the way to the winners. Nothing is decided
+// here.
 #pragma once
 #include "engine/math/vector.h"
 
@@ -9,8 +9,8 @@ class Player;
 
 namespace combat::finale {
 
-// The view closes in on the one who fell, and on his winner. The result is for how many real
-// seconds nobody can skip it.
+// The view closes in on the one who fell, and on his winner. Returns the real seconds before which nobody can
+// skip that.
 float begin();
 void burst(const Enemy &helper, int turn);                        // one after the other
 void leapIn(Player &winner, Vec3 before, int turn);               // to where he stands now
