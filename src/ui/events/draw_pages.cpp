@@ -178,7 +178,7 @@ public:
 private:
     void refresh() override
     {
-        remainTime->runUntil(events::now().date().addDays(1));
+        countDown(*remainTime, events::now().date().addDays(1));
         packets->fill<EventCard>(numsArea, [](EventCard &card, RedContent amount, int packet) {
             const bool isForVips = packet == vipPacket;
             card.show("", {{items[packet], 0}}, toText(amount.endNum));
@@ -191,9 +191,10 @@ private:
             else if (mayOpen(packet))
                 card.showAction(text("events_open"));
             else
-                card.showWaiting(isForVips && VipTowerSys::VipLevel() < vipLevel
-                                     ? text("events_from_vip", vipLevel)
-                                     : text("events_tomorrow"));
+                card.showWaiting(
+                    isForVips && VipTowerSys::VipLevel() < vipLevel
+                        ? text("events_from_vip", vipLevel)
+                        : text(Festivals::daysAhead() > 0 ? "events_tomorrow" : "events_too_late"));
         });
     }
 };

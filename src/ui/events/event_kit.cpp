@@ -3,6 +3,7 @@
 #include "engine/ui/ambience.h"
 #include "engine/ui/gold_button.h"
 #include "engine/ui/rect_transform.h"
+#include "features/events/festival.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "inventory/gifts/gift_odds.h"
@@ -35,6 +36,12 @@ void EventPage::hidden()
 {
     events::onChange.forget(*this);
     ItemsManager::onAddItems.forget(*this);
+}
+
+void EventPage::countDown(Countdown &countdown, DateTime next, bool isAwaited)
+{
+    countdown.object().setActive(isAwaited && next < events::Festivals::endTime);
+    countdown.runUntil(next);
 }
 
 bool EventPage::mayTest()

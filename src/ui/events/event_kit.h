@@ -15,6 +15,8 @@ public:
 
 protected:
     virtual void refresh() = 0;
+    // Nothing is promised for after the festival.
+    static void countDown(Countdown &countdown, DateTime next, bool isAwaited = true);
     static bool mayTest();               // developers' operations act only then
     static void showOdds(int id);        // see RateShowWindow
     static void showProbability(int id); // the same, with a line in the log

@@ -230,8 +230,7 @@ private:
         RestBtn->setActive(wishType != WishType::None && !chosen() && (isFree || mayPay()));
         isFree ? Needzuanshi->showWords(text("events_free"))
                : Needzuanshi->show(Currencies::Diamond, reshufflePrice);
-        TimeText->object().setActive(chosen() && !ShowWishRedPoint());
-        TimeText->runUntil(events::now().date().addDays(1));
+        countDown(*TimeText, events::now().date().addDays(1), chosen() && !ShowWishRedPoint());
     }
 
     void showTiers()

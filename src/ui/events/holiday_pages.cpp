@@ -37,8 +37,7 @@ protected:
     void showWish(DateTime next, bool isOpen = true)
     {
         wishButton->setActive(isOpen && events::now() >= next);
-        remainTtimeText->object().setActive(isOpen && events::now() < next);
-        remainTtimeText->runUntil(next);
+        countDown(*remainTtimeText, next, isOpen && events::now() < next);
     }
     void refresh() override
     {
