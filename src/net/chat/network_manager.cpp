@@ -70,7 +70,7 @@ void NetworkManager::finishLogin(int result)
     SocketManager &connection = SocketManager::Instance();
     if (result != 0) {
         connection.SetConnectResult(SocketManager::CON_FAIL_LOGIN);
-        return WyLog::Info("net", "connect esb server failed");
+        return connection.logTrouble("connect esb server failed");
     }
     WyLog::Info("net", "now, can enter game server");
     if (RequestStless::isChangeId) {

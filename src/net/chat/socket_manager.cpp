@@ -137,7 +137,6 @@ void SocketManager::TrySendOnRegist(Ready call)
     trying = start(TryConnect(std::move(call)));
 }
 
-// The player's log has each but once until a connection holds, though the window tries it twice a second.
 void SocketManager::logTrouble(const std::string &why)
 {
     WyLog::Info("net", why);

@@ -42,13 +42,16 @@ public:
     void takeModule(uint32_t modId);
     void HeartBeatResp();
 
+    // Tells in the player's log why there is no talk: each reason but once until a connection holds, though
+    // the window tries it twice a second.
+    void logTrouble(const std::string &why);
+
 private:
     Routine TryConnect(Ready call);
     Routine LoginTimeOut();
     Routine FirstReConnect();
     void beat();
     void keepResult(Result result);
-    void logTrouble(const std::string &why);
 
     const double madeAt = Time::sinceStart;
     Result _connectResult = CON_FREE;
