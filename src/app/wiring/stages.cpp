@@ -38,15 +38,14 @@ static void offerHeroAbove(PanelName window)
         TollgatePanelManager::Instance()->OpenXendrelGift();
 }
 
-// A skin that was lent for a fight is for sale when the player is back.
-static bool isSkinForSale = false;
+// What comes up on the way into a fight is offered when the player is back, one at each full window. A new
+// offer that waits for a moment comes here, too: CONTRIBUTING.md has an example.
+static std::set<PanelName> dueOffers;
 
-static void sellLentSkin(PanelName)
+static void greetWithDueOffer(PanelName)
 {
-    if (isSkinForSale && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow()) {
-        isSkinForSale = false;
-        UIManagerBase::Instances->greetWith(PanelName::TestSkinEnd_Window);
-    }
+    if (!dueOffers.empty() && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+        UIManagerBase::Instances->greetWith(dueOffers.extract(dueOffers.begin()).value());
 }
 
 static const Wiring stagesWiring(WiredFeature::Battle, [] {
@@ -56,6 +55,6 @@ static const Wiring stagesWiring(WiredFeature::Battle, [] {
     Sweeps::swept.listen(countSweep);
     StageEntry::storyEntered.listen(countStoryEntry);
     UIManagerBase::fullWindowShown.listen(offerHeroAbove);
-    UIManagerBase::fullWindowShown.listen(sellLentSkin);
-    SkinTrial::accepted.listen([](const auto &) { isSkinForSale = true; });
+    UIManagerBase::fullWindowShown.listen(greetWithDueOffer);
+    SkinTrial::accepted.listen([](const auto &) { dueOffers.insert(PanelName::TestSkinEnd_Window); });
 });
