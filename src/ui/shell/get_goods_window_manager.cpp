@@ -42,7 +42,7 @@ static void tellCount(ItemCell &cell, const GoodsInfo &goods)
 {
     const GoodsLook look = GoodsLook::of(int(goods.Type), goods.Quality);
     if (look.stars == 0 || goods.Num > 1)
-        cell.show({look.icon, look.name, look.quality, 0, toText(goods.Num)});
+        cell.show({look.icon, GoodsLook::named(int(goods.Type)), look.quality, 0, toText(goods.Num)});
 }
 
 void GetGoodsWindowManager::_OnEnable()
