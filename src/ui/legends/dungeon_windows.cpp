@@ -81,7 +81,7 @@ void DungeonWindow::RefreshUI()
             card.stars->show(level.stars, 6);
             card.remainTimes->set(text("legend_tries", counts.at(size_t(index))));
             card.enter->means = size_t(index) == next ? GoldButton::Best : GoldButton::Enough;
-            setReady(card.enter->object(), counts.at(size_t(index)) > 0);
+            setReady(card.enter->object(), dungeon.isOpen() && counts.at(size_t(index)) > 0);
             card.fits->setActive(size_t(index) == next);
             showFinds(*card.finds, finds[size_t(index)]);
             card.finds->object().setLocalScale(Vec3::One *
