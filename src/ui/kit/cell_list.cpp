@@ -22,7 +22,7 @@ void CellList::setCount(int count)
     for (size_t i = 0; i < cells.size(); ++i)
         cells[i]->setActive(int(i) < count);
     if (hint)
-        hint->setActive(count == 0);
+        hint->setActive(isFilled && count == 0);
 }
 
 void CellList::trim(size_t most)

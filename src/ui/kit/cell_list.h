@@ -8,12 +8,13 @@
 class CellList final : public Widget {
 public:
     Ref<Object> content; // holds the cells; none: its own object
-    Ref<Object> hint;    // shown while there are none
+    Ref<Object> hint;    // shown when it was filled with none
     std::string cellName = "Cell";
 
     // `Cell` is a component of the pattern, or Object. `show` gets the cell and its index.
     template<class Cell, class Show> void fill(size_t count, Show show)
     {
+        isFilled = true;
         setCount(int(count));
         for (int i = 0; i < int(count); ++i)
             show(cell<Cell>(i), i);
@@ -55,7 +56,7 @@ public:
 
     void created() override
     {
-        if (count_ == 0) // one that was filled before may have cells that their owner has hidden
+        if (!isFilled) // or else it may have cells that their owner has hidden
             setCount(0);
     }
     FIELDS(content, hint, cellName)
@@ -66,4 +67,5 @@ private:
 
     std::vector<Ref<Object>> cells;
     int count_ = 0;
+    bool isFilled = false;
 };
