@@ -47,7 +47,7 @@ static void showSignInWeek(CellList &cells, Text &headline, int claimed, bool is
         cell.info->set(tellsCount ? text("mzu_92") : GoodsLook::of(reward.Type).name);
     });
     Object &finest = cells.cell<Object>(WeekSignIn::days - 1);
-    finest.getOrAdd<LayoutElement>().preferred.x = 344; // two places
+    finest.getOrAdd<LayoutElement>().preferred.x = 296; // two places
     if (claimed < WeekSignIn::days - 1) {
         finest.get<Image>()->setSprite("field");
         finest.get<SignInItem>()->glow->setActive(true);
