@@ -84,10 +84,12 @@ void MailUI_Window::InitData()
     noDetail->setActive(!detailWindow->mailInfo);
     for (const Ref<Object> &button : {Clear, CollectAll})
         setReady(*button, !mailList.empty());
-    const bool isShortcut = std::ranges::count_if(mailList, &MailInfo::canClaim) > 1;
+    const auto gifts = std::ranges::count_if(mailList, &MailInfo::canClaim);
+    GoldButton::on(*CollectAll).isNeverGold = gifts == 0; // it would only throw away what nobody has read
     const bool readsGift =
         detailWindow->mailInfo && detailWindow->mailInfo->canClaim(); // whose button is gold
-    setMeans(*CollectAll, isShortcut && !readsGift ? GoldButton::Best : GoldButton::Enough);
+    setMeans(*CollectAll, gifts > 1 && !readsGift ? GoldButton::Best : GoldButton::Enough);
+    setLeadsBack(object(), mailList.empty());
     postwoman->setActive(mailList.size() == 1 || mailList.size() == 2); // more letters would hide her face
 }
 
