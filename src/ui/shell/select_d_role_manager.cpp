@@ -66,7 +66,7 @@ void SelectDRoleManager::BtnOfSelectRole(int id)
 {
     if (size_t(id) >= std::size(candidates))
         return;
-    if (id != beSelectRoleID || !Take->isActive())
+    if (!Take->isActive()) // who looks at another hero keeps it: the down key leads there
         offer(true);
     beSelectRoleID = id;
     for (int i = 0; i < Roles->count(); ++i)
