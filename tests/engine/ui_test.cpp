@@ -353,6 +353,36 @@ TEST_F(Ui, ArrowsKeepToTheRowAndToWhatIsChosen)
     }
 }
 
+TEST_F(Ui, ArrowsBeginInTheWindowAndLeadDownAndThroughLists)
+{
+    Object &purse = make<Button>("purse", {0, 200, 100, 40}).object();
+    purse.add<Bystander>();
+    make<Button>("prize", {-200, 0, 100, 120}); // larger than the next, whose middle lies lower
+    make<Button>("later prize", {-90, -10, 80, 120});
+    make<Button>("take", {-200, -300, 100, 40});
+    for (const char *reached : {"prize", "take"}) {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Down});
+        EXPECT_EQ(EventSystem::selected()->name(), reached);
+    }
+    EventSystem::select(&purse);
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Enter});
+    EventSystem::select(nullptr);
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Down});
+    EXPECT_EQ(EventSystem::selected()->name(), "take"); // where they were in the window
+
+    auto &strip = make<ScrollView>("strip", {-200, -200, 210, 60});
+    strip.horizontal = true;
+    strip.content = Object::make("content", &strip.object()).add<RectTransform>();
+    strip.content->setInParent({-200, -200, 400, 60});
+    for (const auto &[name, x] : {std::pair("first", -200), {"second", -95}, {"hidden", 50}})
+        make<Button>(name, {float(x), -200, 100, 60}, &strip.content->object());
+    make<Button>("on", {15, -200, 40, 60});
+    for (const char *reached : {"second", "hidden", "on"}) {
+        EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Right});
+        EXPECT_EQ(EventSystem::selected()->name(), reached);
+    }
+}
+
 TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
 {
     const auto press = [](Key key) {
@@ -390,6 +420,12 @@ TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
     press(Key::Enter);
     EXPECT_EQ(paid, 1);
     EXPECT_EQ(left, 1);
+
+    EventSystem::select(&make<Slider>("amount", {0, -60, 100, 20}, &question).object());
+    press(Key::Enter); // goes on to the button
+    EXPECT_EQ(paid, 1);
+    press(Key::Enter);
+    EXPECT_EQ(paid, 2);
 }
 
 TEST_F(Ui, TheKeyboardStaysWhereAControlGivesWayToAnother)

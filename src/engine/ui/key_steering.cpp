@@ -9,7 +9,9 @@
 #include "engine/ui/gold_button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
 
+COMPONENT(Bystander)
 COMPONENT(DearButton)
 COMPONENT(DefaultButton)
 COMPONENT(OpenTab)
@@ -100,26 +102,45 @@ template<class Wanted> Object *firstStop(const std::vector<Stop> &all, Wanted is
     return found == all.end() ? nullptr : found->object;
 }
 
-float heightOf(const Stop &stop)
+bool isBystander(const Object &object)
 {
-    return stop.object->get<RectTransform>()->onCanvas().h;
+    return bool(object.getAbove<Bystander>());
 }
 
-// The nearest one in the direction, where what lies aside counts twice, and to the left and right what stands
-// in the same row comes first. At first it is the one at the top left that doesn't lead back.
+// What comes last when the arrows begin.
+float laterBy(const Object &object)
+{
+    return bears<WayBack>(object) ? 1e5f : isBystander(object) ? 5e4f : 0;
+}
+
+Vec2 sizeOf(const Stop &stop)
+{
+    const Rect area = stop.object->get<RectTransform>()->onCanvas();
+    return {area.w, area.h};
+}
+
+// The nearest one in the direction, where what lies aside counts twice. To the left and right what stands in
+// the same row comes first, and up and down what doesn't. The way that a list scrolls leads through all of
+// it. At first it is the one at the top left that doesn't lead back.
 Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 direction)
 {
     const auto here = std::ranges::find(all, from, &Stop::object);
     Object *best = nullptr;
     float least = INFINITY;
     for (const Stop &stop : all) {
-        float far = stop.middle.x - 2 * stop.middle.y + (bears<WayBack>(*stop.object) ? 1e5f : 0);
+        float far = stop.middle.x - 2 * stop.middle.y + laterBy(*stop.object);
         if (here != all.end()) {
             const Vec2 way = placeOf(stop, *here) - placeOf(*here, stop);
             const float along = way.x * direction.x + way.y * direction.y;
             const float aside = std::abs(way.x * direction.y + way.y * direction.x);
-            const bool isOtherRow = direction.x != 0 && 2 * aside > heightOf(stop) + heightOf(*here);
-            far = along > 1 ? along + 2 * aside + (isOtherRow ? 1e4f : 0) : INFINITY;
+            const Vec2 size = sizeOf(stop), own = sizeOf(*here);
+            const bool isOtherRow = direction.x != 0 && 2 * aside > size.y + own.y;
+            const bool isSameRow =
+                direction.y != 0 && 2 * aside > size.x + own.x && 2 * along < std::max(size.y, own.y);
+            const bool leavesList = here->list && stop.list != here->list && here->list->follows(direction);
+            far = along > 1
+                      ? along + 2 * aside + (isOtherRow || isSameRow ? 1e4f : 0) + (leavesList ? 5e3f : 0)
+                      : INFINITY;
             if (isOtherRow && bears<WayBack>(*stop.object)) // who comes to a row's end doesn't mean to leave
                 far = INFINITY;
         }
@@ -169,7 +190,10 @@ Object *nextStop(Vec2 direction)
     const auto isHere = [&](const Ref<Object> &object) {
         return std::ranges::count(all, object.get(), &Stop::object) > 0;
     };
-    const auto last = std::ranges::find_if(trail.rbegin(), trail.rend(), isHere);
+    const auto goesOn = [&](const Ref<Object> &object) {
+        return isHere(object) && (object == EventSystem::selected() || !isBystander(*object));
+    };
+    const auto last = std::ranges::find_if(trail.rbegin(), trail.rend(), goesOn);
     Object *from = last == trail.rend() ? nullptr : last->get();
     const bool isWayBack = from && lastMove.to == from && lastMove.direction == direction * -1;
     Object *next = isWayBack && isHere(lastMove.from)
@@ -358,9 +382,12 @@ void press()
     if (KeySteering::isDear(*object) && Time::sinceStart - offeredAt < seen)
         return;
     const bool isSelected = object == EventSystem::selected(), isChosen = isSelected && object == chosen;
-    // Enter on the open tab, or on a cell that is chosen already, changes nothing: it selects the gold button
-    // instead.
-    if (bears<OpenTab>(*object) || (object == KeySteering::choice && wearsEdge(*object))) {
+    // Enter on the open tab, on a cell that is chosen already, or on an amount changes nothing: it selects
+    // the gold button instead.
+    if (object->get<Slider>())
+        KeySteering::choice = object;
+    if (bears<OpenTab>(*object) || object->get<Slider>() ||
+        (object == KeySteering::choice && wearsEdge(*object))) {
         Object *gold = goldStop();
         if (gold || (gold = priceStop())) {
             if (!bears<OpenTab>(*object))

@@ -16,6 +16,10 @@ class DearButton final : public Component {};
 // what shines would cost something.
 class WayBack final : public Component {};
 
+// Marks what stands beside all windows, such as the player's purse or a notice: the arrows begin with the
+// window's own controls.
+class Bystander final : public Component {};
+
 // Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next
 // one presses that.
 class OpenTab final : public Component {};
