@@ -3,6 +3,7 @@
 #include "data/save/m_player_prefs.h"
 #include "data/save/record_reader.h"
 #include "data/stages/map_data_manager.h"
+#include "economy/offers/memberships.h"
 #include "engine/text/delimited.h"
 #include "features/daily/common/rewards.h"
 #include "features/events/hero_event.h"
@@ -52,6 +53,14 @@ void dateHeroEvent()
 {
     if (const std::string day = MPlayerPrefs::GetString("festival_days_of"); !day.empty())
         MPlayerPrefs::SetString(HeroKavroManager::heldUntil, day);
+}
+
+// One that had ended left a mark that said so. Today any mark means that it was bought.
+void forgetEndedMemberships()
+{
+    for (const StoreMembership *membership : {&StoreMembership::domestic, &StoreMembership::legend})
+        if (MPlayerPrefs::GetString(membership->SAVE_GIFT_DATE) == "over")
+            membership->ClearBuyMonthCard();
 }
 
 constexpr Retired retired[] = {
@@ -119,7 +128,7 @@ constexpr Retired retired[] = {
     {"LastOffer"},
     {"limited_days*"},
     {"member_gift_days*"},
-    {"member_since"},
+    {"member_since", forgetEndedMemberships},
     {"mission_days*"},
     {"missionsSeenAt"},
     {"month_card_days*"},
