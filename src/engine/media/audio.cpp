@@ -6,6 +6,7 @@
 #include "engine/world/shown_list.h"
 #include <SDL2/SDL.h>
 #include <atomic>
+#include <bit>
 #include <mutex>
 #include <span>
 
@@ -152,19 +153,20 @@ void Audio::close()
     }
 }
 
-// When the sound server has restarted, what sounds goes on with the next device.
+// When the sound server has restarted, what sounds goes on with the next device. A try may hold a frame up,
+// so each waits for twice as long as the one before.
 static void replaceLostDevice()
 {
     constexpr int sometimes = 128;
-    static bool isLost = false;
+    static unsigned sinceLost = 0; // 0: it isn't
     if (Time::frame % sometimes != 0)
         return;
     if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
         Audio::close();
-        isLost = true;
+        sinceLost = 1;
     }
-    if (isLost)
-        isLost = !Audio::open();
+    if (sinceLost > 0 && std::has_single_bit(sinceLost++) && Audio::open())
+        sinceLost = 0;
 }
 
 int Audio::sounding()
