@@ -73,6 +73,10 @@ struct LoginGifts {
     {
         return events::Festivals::ReadData().Day >= row.Day;
     }
+    static bool isInReach(const AnniversaryCheck &row)
+    {
+        return events::Festivals::ReadData().Day + events::Festivals::daysAhead() >= row.Day;
+    }
     static void ReceivedDay(const AnniversaryCheck &row);
     static bool ShowDayLoginRedPoint();
 };

@@ -138,7 +138,8 @@ private:
     {
         dayLogins->fill<EventCard>(DataManager::AnniversaryChecks, [](EventCard &card, const auto &row) {
             card.show(text("events_day", row->Day), {{row->Item.at(0), row->Item.at(1)}});
-            card.showClaim(IsCanReceived(*row), IsReceived(*row), "");
+            isInReach(*row) ? card.showClaim(IsCanReceived(*row), IsReceived(*row), "")
+                            : card.showWaiting(text("events_too_late"));
         });
     }
 };
