@@ -18,11 +18,43 @@
 #include "windows/base_panel.h"
 #include "windows/ui_manager_base.h"
 
-static constexpr int advertGiftSource = -3, lastStorySource = 99;
+static constexpr int advertGiftSource = -3, lastStorySource = 99, narvokStage = 601;
 
 static bool isStageAhead(int stage)
 {
     return stage <= lastStorySource && PlayerDataManager::Instance().Player.Scene < stage;
+}
+
+static bool isOfDungeon(int stage)
+{
+    return stage >= 1100 && stage <= 1105;
+}
+
+namespace {
+// A building of the town, in which some stages wait.
+struct House {
+    PanelName window;
+    const char *name;
+};
+} // namespace
+
+static std::optional<House> houseWith(int stage)
+{
+    if (stage <= lastStorySource || stage == narvokStage || isOfDungeon(stage))
+        return {};
+    return stage <= 199        ? House{PanelName::WPrisonPanel, "menu_prison"}
+           : stage / 100 == 12 ? House{PanelName::BossSelectPanel, "menu_guard"}
+                               : House{PanelName::WPyrelleTowerPanel, "menu_tower"};
+}
+
+// The stage of the story that opens the way, or 0 when it is open.
+static int stageBefore(int source)
+{
+    if (const auto house = houseWith(source)) {
+        const ProgressGate *gate = ProgressGate::of(house->window, ProgressGate::FromMenu);
+        return gate && !gate->isOpen() ? gate->above : 0;
+    }
+    return isStageAhead(source) ? source - 1 : 0;
 }
 
 class FragmentSourceRow final : public Widget {
@@ -36,17 +68,21 @@ public:
     {
         const FragmentWay *special = FragmentWay::find(source);
         const auto map = special ? nullptr : MapDataManager::getMapData(source);
+        const auto house = houseWith(source);
         sign->setSprite(special ? special->icon : "map");
-        ID->setVisible(map && !map->MapChapter.empty());
-        ID->set(map ? map->MapChapter : "");
+        const std::string place = house ? text(house->name) : map ? map->MapChapter : "";
+        ID->setVisible(!place.empty());
+        ID->set(place);
         Info->set(special ? text(special->key) : map ? tableText(map->MapName) : "");
+        const int before = stageBefore(source);
         const bool isAhead = isStageAhead(source);
         Lock->setActive(isAhead);
         ThisTip->setActive(!isAhead);
-        opensAfter->setVisible(isAhead);
-        if (isAhead)
-            opensAfter->set(text("source_opens", MapDataManager::getMapData(source - 1)->MapChapter));
-        sign->setMaterial(isAhead ? "grey" : "");
+        setReady(*ThisTip, before == 0);
+        opensAfter->setVisible(before > 0);
+        if (before > 0)
+            opensAfter->set(text("source_opens", MenuGates::stageThatOpens(before)));
+        sign->setMaterial(before > 0 ? "grey" : "");
     }
 };
 COMPONENT(FragmentSourceRow)
@@ -109,7 +145,7 @@ void HerosDebrisPanelManager::refresh()
     // The first way that is open is the golden one.
     SceneInfo->fill<FragmentSourceRow>(sources, [isNext = true](FragmentSourceRow &row, int source) mutable {
         row.show(source);
-        const bool isOpen = !isStageAhead(source);
+        const bool isOpen = stageBefore(source) == 0;
         row.ThisTip->get<GoldButton>()->means = isNext && isOpen ? GoldButton::Best : GoldButton::Enough;
         isNext = isNext && !isOpen;
     });
@@ -133,7 +169,7 @@ void HerosDebrisPanelManager::BtnOfSource(int row)
 void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
 {
     using enum PanelName;
-    constexpr int narvokStage = 601, kavro = 5025;
+    constexpr int kavro = 5025;
     if (stage == narvokStage) {
         if (!HeroRoster::Instance().IsOwnRole(kavro))
             return toast("vmpr_96");
@@ -142,11 +178,13 @@ void HerosDebrisPanelManager::BtnOfTrunToTollge(int stage)
         ShowPanel(WSweepPanel);
     } else if (stage <= lastStorySource) {
         openStoryStage(stage);
-    } else if (stage >= 1100 && stage <= 1105) {
+    } else if (isOfDungeon(stage)) {
         HidePanelSelf();
         ShowPanel(WelfareCenter_Window);
+    } else if (const int before = stageBefore(stage)) {
+        MenuGates::tellWhatOpens(before);
     } else {
-        jumpFromMenu(stage <= 199 ? WPrisonPanel : stage / 100 == 12 ? BossSelectPanel : WPyrelleTowerPanel);
+        jumpFromMenu(houseWith(stage)->window);
     }
 }
 

@@ -104,6 +104,7 @@ void HerosPanelManager::SetBaseInfo()
     if (role->zecter)
         HubDisplays::SetZecNameColor(*role->zecter, *ZecterName);
     Suit->RefreshShowSuit(role);
+    tabs->tab(Ties).find("Lock")->setActive(role->Level < HeroSteps::firstTiesLevel);
 
     forSpecial->setVisible(HeroSteps::isSpecial(*role));
     forSpecial->show(baseIdOf(*role));
