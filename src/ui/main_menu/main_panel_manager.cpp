@@ -134,7 +134,10 @@ void MainPanelManager::_OnDisable()
 void MainPanelManager::ThisReturn()
 {
     constexpr double run = 0.45; // the longest time between two presses of one run
-    if (Time::sinceStart - std::exchange(lastWayBack, Time::sinceStart) < run)
+    const bool isInRun = Time::sinceStart - std::exchange(lastWayBack, Time::sinceStart) < run;
+    if (MoreOffers->isActive())
+        return FoldOffers();
+    if (isInRun)
         return;
     MDebug::Log(222);
     UIGameManager::Instance().start(SceneChanges::ToCover());
