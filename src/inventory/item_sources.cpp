@@ -48,9 +48,10 @@ static int pageWith(ItemId item)
     return 0;
 }
 
-void ShopPage::leaveFor(int page)
+void ShopPage::leaveFor(int page, ItemId item)
 {
     GetInShopIndex = page;
+    sought = item;
     UIManagerBase::Instances->leaveFor(PanelName::WShopPanel);
 }
 

@@ -1,5 +1,6 @@
 // On which page some windows open next. Whoever leads the player there says it; the windows inherit it.
 #pragma once
+#include "inventory/item_id.h"
 #include <functional>
 #include <memory>
 #include <string>
@@ -23,7 +24,8 @@ struct VipPrivilegePage {
 struct ShopPage {
     enum Page { Summons, Limited, Packs, Honour, Stars };
     static inline int GetInShopIndex = Summons;
-    static void leaveFor(int page); // also out of a pop-up
+    static inline ItemId sought = 0;                   // what the player comes for; for one showing
+    static void leaveFor(int page, ItemId sought = 0); // also out of a pop-up
 };
 
 struct RateShowPage {

@@ -138,6 +138,14 @@ ValuePacks::Goods ValuePacks::goodsOf(int pack)
     return goods;
 }
 
+int ValuePacks::packWith(int item)
+{
+    for (int pack = 0; pack < MaxShopCount(); ++pack)
+        if (buysLeft(pack) != 0 && std::ranges::count(goodsOf(pack), item, &GoodsInfo::Type))
+            return pack;
+    return -1;
+}
+
 void ValuePacks::grant(int pack, const Goods &goods, OUTPUTTYPE source)
 {
     for (const GoodsInfo &each : goods)

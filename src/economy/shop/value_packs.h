@@ -25,6 +25,7 @@ struct AllValuePromotionManager {
     static bool hasTotalLimit(int pack);
     static std::optional<int> buysLeft(int pack); // none without a limit
     static Goods goodsOf(int pack);               // with something else in place of what the player owns
+    static int packWith(int item);                // the first that is still sold; -1 for none
     static bool replaceOwnedSkin(Goods &goods);
 
     // Shows the gains, too. `bought` runs once they are granted, which the store may take its time with.

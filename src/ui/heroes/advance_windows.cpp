@@ -157,7 +157,7 @@ void HerosAdvanceManager::BtnUseAdvancedVolume()
     const ItemDataManager &backpack = ItemDataManager::Instance();
     if (const auto all = backpack.ScreenItemList(volumes); !all || all->empty()) {
         MDebug::Log("没有进阶卷数据");
-        return confirm("kqe_92", FragmentWays::GoToShop);
+        return confirm("kqe_92", [] { ShopPage::leaveFor(ShopPage::Packs, AllItems::三星进阶卷轴); });
     }
     const auto fitting = backpack.ScreenPropByQuality(role->Quality);
     fitting && !fitting->empty() ? ShowPanel(PanelName::UseAdvanced_Window) : toast("kqe_91");

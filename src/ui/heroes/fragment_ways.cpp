@@ -63,6 +63,11 @@ void FragmentWays::goToFestival(int page)
     UIManagerBase::Instances->OpenPanel(PanelName::FestivalCenter_Window);
 }
 
+void FragmentWays::GoToShop()
+{
+    ShopPage::leaveFor(ShopPage::Packs, AllItems::万能碎片);
+}
+
 void FragmentWays::GoToMonthCard()
 {
     GiftCenterPage::nextGiftId = 10;

@@ -8,7 +8,7 @@ struct FragmentWays {
     static void GoToMonthCard();
     static void GoToSpeacialGetWay() {}
     static void GoToDrawShop() { ShopPage::leaveFor(ShopPage::Stars); }
-    static void GoToShop() { ShopPage::leaveFor(ShopPage::Packs); }
+    static void GoToShop(); // for spare fragments
     static void GoToShop2() { ShopPage::leaveFor(ShopPage::Summons); }
     static void GoToShop3() { goToFestival(2); }
     static void GoToShop4() { goToFestival(1); }

@@ -18,6 +18,7 @@
 #include "inventory/item_data_manager.h"
 #include "inventory/window_pages.h"
 #include "shell/main_menu/menu_rows.h"
+#include "ui/heroes/fragment_ways.h"
 #include "ui/heroes/hero_views.h"
 #include "ui/heroes/heros_panel_manager.h"
 #include "ui/kit/kit.h"
@@ -269,10 +270,7 @@ void HeroPanelInfoBox::GoToUniversalDebrisPanel()
 {
     constexpr int universalFragments = 6;
     if (!ownsItemsOfType(universalFragments))
-        return confirm("kqe_54", [] {
-            ShopPage::GetInShopIndex = ShopPage::Packs;
-            window().ShowPanel(PanelName::WShopPanel);
-        });
+        return confirm("kqe_54", FragmentWays::GoToShop);
     if (HeroLists::cannotUseUniversalDebris.contains(baseIdOf(hero())))
         return toast("kqe_55");
     window().ShowPanel(PanelName::UniversalDebris_Window);

@@ -187,6 +187,18 @@ void _ItemAllValue::show(int pack)
         price->show(Currencies::Diamond, int(box.Price));
 }
 
+void AllValuePromotionUI::shown()
+{
+    RefreshUI();
+    start(showSought());
+}
+
+Routine AllValuePromotionUI::showSought()
+{
+    co_await seconds(0); // until the packs have their places
+    ShopListUI->reveal(std::max(0, AllValuePromotionManager::packWith(ShopPage::sought)));
+}
+
 void AllValuePromotionUI::RefreshUI()
 {
     bool isFirst = true; // which the shop recommends

@@ -94,10 +94,11 @@ public:
     Ref<CellList> ShopListUI;
     FIELDS(ShopListUI)
 
-    void shown() override { RefreshUI(); }
+    void shown() override;
     void BtnOfBuyGift(int pack);
     OPERATIONS(BtnOfBuyGift)
 
 private:
     void RefreshUI();
+    Routine showSought();
 };

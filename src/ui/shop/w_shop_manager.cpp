@@ -23,6 +23,7 @@ void WShopManager::_OnEnable()
 void WShopManager::_OnDisable()
 {
     SupportOffer::endVisit();
+    sought = 0;
 }
 
 void WShopManager::frame()

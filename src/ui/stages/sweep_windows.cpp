@@ -36,7 +36,7 @@ static std::string sweptStageName()
 static bool lacks(Sweeps::Lack lack)
 {
     if (lack == Sweeps::Lack::Ticket)
-        confirm("pyt_123", [] { ShopPage::leaveFor(ShopPage::Packs); });
+        confirm("pyt_123", [] { ShopPage::leaveFor(ShopPage::Packs, Sweeps::ticket); });
     else if (lack != Sweeps::Lack::None)
         toast(lack == Sweeps::Lack::Energy ? "pyt_55" : "pyt_29");
     return lack != Sweeps::Lack::None;
