@@ -5,6 +5,7 @@
 #include "economy/purchases/orders.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/core/log.h"
 #include "engine/text/delimited.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/tips_window.h"
@@ -115,13 +116,18 @@ static void replayOrders(int (*chargeOf)(const std::string &product), ChargeGood
     for (OrderStore::Product &product : store.products) {
         const int chargeId = chargeOf(product.id);
         MDebug::Log(chargeId);
-        if (chargeId <= 0) // stays, for a version that knows what it sells
+        if (chargeId <= 0) { // stays, for a version that knows what it sells
+            Log::warning("purchases: paid, but unknown here: " + product.id);
             continue;
+        }
         while (product.units > 0) {
             --product.units;
             keep(store);
-            if (Orders::keepForAnother(chargeId))
+            if (Orders::keepForAnother(chargeId)) {
+                Log::warning("purchases: charge " + toText(chargeId) +
+                             " waits for the save that has paid it");
                 continue;
+            }
             others += restoreAndTell(Orders::lost(chargeId), tally);
             anyCame = true;
         }
