@@ -22,7 +22,7 @@ void CheckCellnum(Object &ParentNode, int NeedNum, int RowNum, int DefaultNumOfR
     list.erase(list.begin() + std::min(std::ssize(list), ptrdiff_t(ParentNode.childCount())), list.end());
 }
 
-// Switches an image between two of its six looks.
+// Spare: switches an image between two of its six looks.
 void DealSelect(Image &image, const std::vector<Sprite> &sprites);
 // A tap on one of several images lights it up and puts the one before out.
 void SetSprite(Sprite Default, Sprite HighLight, Image &Click, Ref<Image> &Current);
