@@ -28,6 +28,7 @@ enum class Key {
     U,
     I,
     O,
+    R,
     Digit0,
     Digit1,
     Digit2,

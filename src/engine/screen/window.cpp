@@ -40,8 +40,9 @@ constexpr KeyPlace KeyPlaces[] = {
     {SDL_SCANCODE_W, Key::W},      {SDL_SCANCODE_A, Key::A},      {SDL_SCANCODE_S, Key::S},
     {SDL_SCANCODE_D, Key::D},      {SDL_SCANCODE_J, Key::J},      {SDL_SCANCODE_K, Key::K},
     {SDL_SCANCODE_L, Key::L},      {SDL_SCANCODE_U, Key::U},      {SDL_SCANCODE_I, Key::I},
-    {SDL_SCANCODE_O, Key::O},      {SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_1, Key::Digit1},
-    {SDL_SCANCODE_2, Key::Digit2}, {SDL_SCANCODE_3, Key::Digit3}, {SDL_SCANCODE_4, Key::Digit4},
+    {SDL_SCANCODE_O, Key::O},      {SDL_SCANCODE_R, Key::R},      {SDL_SCANCODE_0, Key::Digit0},
+    {SDL_SCANCODE_1, Key::Digit1}, {SDL_SCANCODE_2, Key::Digit2}, {SDL_SCANCODE_3, Key::Digit3},
+    {SDL_SCANCODE_4, Key::Digit4},
 };
 
 Key keyOf(const SDL_Keysym &struck)

@@ -31,6 +31,7 @@ static Key keyNamed(std::string_view name)
         {"U", U},
         {"I", I},
         {"O", O},
+        {"R", R},
         {"0", Digit0},
         {"1", Digit1},
         {"2", Digit2},

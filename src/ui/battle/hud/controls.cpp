@@ -25,6 +25,7 @@ static bool isAutoFightLocked()
 void FightingPanelManager::UpdateAutoFightTip()
 {
     autoFightTip->setActive(isAutoFightLocked());
+    autoKey->setActive(!isAutoFightLocked()); // a slip of the finger opens no offer
 }
 
 void FightingPanelManager::setAutomatic(bool on)
@@ -95,6 +96,8 @@ void FightingPanelManager::followKeys()
         if (EventSystem::wentDown(Key::Tab))
             SwitchRole(*next);
     }
+    if (autoKey->isShown() && EventSystem::wentDown(Key::R))
+        BtnOfAutoAttack();
     // The keys work the stick, so they bring it back.
     if (PlayerManager::isClickMove && combat::isRunning() && isWalkingKeyHeld())
         BtnOfChangeControl(false);

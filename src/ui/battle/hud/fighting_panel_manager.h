@@ -123,7 +123,7 @@ public:
 
     std::vector<Ref<Object>> controls;
     Ref<Object> FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton;
-    Ref<Object> BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey;
+    Ref<Object> BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, autoKey;
     Ref<Text> SceneName, Gold;
     std::vector<Ref<Object>> HeroInfoBox, modelEffects;
     std::vector<_HeroInfo> HeroInfo, PVPEnemyInfo;
@@ -141,8 +141,8 @@ public:
         JoystickEffect;
 
     FIELDS(controls, FightUI, Caption, BtnSetting, BtnJoystick, BtnToJoystickON, BtnToClickON, AttackButton,
-           BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, SceneName, Gold, HeroInfoBox,
-           modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
+           BtnAutoFight, autoFightTip, autoSign, SwapTip, swapSkillTip, swapKey, autoKey, SceneName, Gold,
+           HeroInfoBox, modelEffects, HeroInfo, PVPEnemyInfo, SkillInfo, bossBars, BuffParent, BuffCell_buff,
            BuffCell_skill, TankUI, QTEUI, OrinBackground, BossShow, DisorderlyUI, ComboFace, TestMode,
            GuardUI, BossShowName, BossShowTitle, DisorderlyRoleName, ComboNum, GuardGoldValue, GuardTimeCD,
            DialogueText, robotTimeImage, DisorderlyRoleHead, GetItemParent, GuardGoods, PVPUI, oldCoutdonw,
