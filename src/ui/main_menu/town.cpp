@@ -240,6 +240,9 @@ static bool mayTap(const Object &building)
 {
     if (UIManagerBase::Instances->JudgeHavePopUpWindow() || TipsWindow::isHaveWindow)
         return false;
+    const Object *above = EventSystem::objectAt(EventSystem::position()); // such as a video
+    if (above && !above->isBelow(MainPanelManager::Instance()->object()))
+        return false;
     return !TutorialState::TutorialPlaying ||
            (MenuRows::tutorialBuilding && MenuRows::tutorialBuilding() == building.name());
 }
