@@ -39,6 +39,12 @@ void CompentLanguageSet::TranslateUI()
     label().set(std::move(text));
 }
 
+void CompentLanguageSet::show(std::string other)
+{
+    key = std::move(other);
+    TranslateUI();
+}
+
 void CompentLanguageSet::showPrice()
 {
     if (chargeID == -1)

@@ -26,6 +26,7 @@ public:
     std::vector<FontSize> fontSizes;
 
     void TranslateUI();
+    void show(std::string other); // key, from now on; a text set by hand would be lost at the next showing
     int GetFontSize() const;
 
     void shown() override;

@@ -1,6 +1,7 @@
 #include "ui/daily/mail_windows.h"
 #include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
+#include "framework/text/compent_language_set.h"
 #include "sdk/common/sdk_host.h"
 #include "ui/kit/kit.h"
 
@@ -79,7 +80,7 @@ void MailUI_Window::InitData()
     mailCellParent->fill<MailUIInfo>(mailList, [this](MailUIInfo &row, const MailSystem::Mail &mail) {
         row.show(*mail, mail == detailWindow->mailInfo);
     });
-    none->set(text(MailSystem::isAnswered() || !SdkHost::isOnline() ? "mail_none" : "kit_wait"));
+    none->show(MailSystem::isAnswered() || !SdkHost::isOnline() ? "mail_none" : "kit_wait");
     detailWindow->RefreshUI();
     noDetail->setActive(!detailWindow->mailInfo);
     for (const Ref<Object> &button : {Clear, CollectAll})

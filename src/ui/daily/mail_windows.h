@@ -3,6 +3,8 @@
 #include "ui/kit/fwd.h"
 #include "windows/base_panel.h"
 
+class CompentLanguageSet;
+
 // A mail in the list.
 class MailUIInfo final : public Component {
 public:
@@ -34,7 +36,7 @@ public:
 class MailUI_Window final : public BasePanel<MailUI_Window> {
 public:
     Ref<CellList> mailCellParent;
-    Ref<Text> none; // in the place of the list
+    Ref<CompentLanguageSet> none; // in the place of the list
     Ref<MailDetailWindow> detailWindow;
     Ref<Object> noDetail, postwoman, Clear, CollectAll;
     FIELDS(mailCellParent, none, detailWindow, noDetail, postwoman, Clear, CollectAll)

@@ -454,9 +454,7 @@ void Town::LightVariation()
 
 void Town::nameAltar(const char *key)
 {
-    const auto name = altarWord->get<CompentLanguageSet>();
-    name->key = key;
-    name->TranslateUI();
+    altarWord->get<CompentLanguageSet>()->show(key);
 }
 
 void Town::OnLightVariationAppear()

@@ -180,8 +180,7 @@ private:
         missionRequestIcon->setSprite(signOf(day));
         missionLimitTime->set(text("pyt_30") + toText(GetRemainTimes()));
         const bool hasSecondEntry = VipTowerSys::VipLevel() >= vipOfSecondEntry;
-        btnFightText->key = GetRemainTimes() > 0 ? "pyt_24" : hasSecondEntry ? "pyt_27" : "pyt_26";
-        btnFightText->TranslateUI();
+        btnFightText->show(GetRemainTimes() > 0 ? "pyt_24" : hasSecondEntry ? "pyt_27" : "pyt_26");
         if (GetRemainTimes() < 1 && hasSecondEntry)
             setReady(*picker->sure, false);
     }

@@ -256,8 +256,7 @@ void WChangeManger::showHeros()
 void WChangeManger::UpdateBtnText(bool isOver)
 {
     const int vip = vipOfMoreTries();
-    btnText->key = !isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50";
-    btnText->TranslateUI();
+    btnText->show(!isOver ? "pyt_50" : vip == 3 ? "pyt_52" : vip == 6 ? "pyt_51" : "pyt_50");
     if (isOver && vip == 0)
         setReady(*picker->sure, false);
 }

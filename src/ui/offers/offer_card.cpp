@@ -108,8 +108,7 @@ void OfferCard::showHero(int id, const Offer &offer)
 
 void OfferCard::note(const std::string &key)
 {
-    Note->key = key;
-    Note->TranslateUI();
+    Note->show(key);
 }
 
 void OfferCard::recommend()

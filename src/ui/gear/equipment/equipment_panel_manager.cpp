@@ -7,6 +7,7 @@
 #include "features/daily/achievements/achievement_data_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/text/compent_language_set.h"
 #include "inventory/gear/equipment_data_manager.h"
 #include "inventory/gear/materials.h"
 #include "inventory/heroes/line_up.h"

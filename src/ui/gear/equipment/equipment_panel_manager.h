@@ -3,6 +3,7 @@
 #include "ui/heroes/suit_panel.h"
 #include "windows/base_panel.h"
 
+class CompentLanguageSet;
 struct EquipmentData;
 
 // Which of them will come is drawn: they take turns in the cell.
@@ -46,7 +47,8 @@ public:
 
     Ref<Object> details, noPiece, CanAddLevel, BtnBreak, BtnResetAttribute, swap;
     Ref<ItemCell> CurrentEquip;
-    Ref<Text> noPieceNote, CurrentEquipName, EquipmentsInfo, MaxTip;
+    Ref<CompentLanguageSet> noPieceNote;
+    Ref<Text> CurrentEquipName, EquipmentsInfo, MaxTip;
     Ref<FactLine> pieceLevel, successRate;
     Ref<StatList> attributes, comparison; // with the next level, and with what is worn
     Ref<CellList> gained, Material;

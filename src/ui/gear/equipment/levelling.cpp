@@ -4,6 +4,7 @@
 #include "framework/core/event_center.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/text/compent_language_set.h"
 #include "framework/widgets/entrance.h"
 #include "inventory/gear/forge.h"
 #include "inventory/heroes/power_news.h"
@@ -18,7 +19,7 @@ void EquipmentPanelManager::UpdateLevelBox()
 {
     const Piece piece = beUpgreadeEquip;
     noPiece->setActive(!piece);
-    noPieceNote->set(text(EquipInBackpack().empty() ? "forge_bare" : "forge_choose"));
+    noPieceNote->show(EquipInBackpack().empty() ? "forge_bare" : "forge_choose");
     details->setActive(piece != nullptr);
     if (!piece)
         return;
