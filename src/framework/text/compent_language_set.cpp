@@ -39,9 +39,9 @@ void CompentLanguageSet::TranslateUI()
     label().set(std::move(text));
 }
 
-void CompentLanguageSet::show(std::string other)
+void CompentLanguageSet::show(std::string newKey)
 {
-    key = std::move(other);
+    key = std::move(newKey);
     TranslateUI();
 }
 

@@ -26,7 +26,7 @@ public:
     std::vector<FontSize> fontSizes;
 
     void TranslateUI();
-    void show(std::string other); // key, from now on; a text set by hand would be lost at the next showing
+    void show(std::string newKey); // a text that is set by hand gets lost at the next showing
     int GetFontSize() const;
 
     void shown() override;
