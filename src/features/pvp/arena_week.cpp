@@ -7,8 +7,6 @@
 #include "framework/text/times.h"
 #include "sdk/common/sdk_host.h"
 
-static constexpr int settlingHour = 23; // of Sunday
-
 bool ArenaWeek::isWeekend()
 {
     return TimeDataManager::NowTime().dayOfWeek() % 6 == 0;
@@ -23,7 +21,7 @@ DateTime ArenaWeek::trioRun()
 bool ArenaWeek::CheckTime()
 {
     const DateTime now = TimeDataManager::NowTime();
-    if (now.dayOfWeek() != 0 || now.hour() < settlingHour)
+    if (now.dayOfWeek() != 0 || now.hour() < 23)
         return false;
     TipsWindow::Instance().CreatPopWindow(
         text("pvp_84") + ",\n" + text("pvp_73") + ": " +
@@ -32,10 +30,10 @@ bool ArenaWeek::CheckTime()
     return true;
 }
 
-std::string ArenaWeek::timeLeftText()
+std::string ArenaWeek::timeLeftText(int lastHour)
 {
     const DateTime now = TimeDataManager::NowTime();
-    const DateTime end = now.date() + TimeSpan((7 - now.dayOfWeek()) % 7, settlingHour - 1, 59, 59);
+    const DateTime end = now.date() + TimeSpan((7 - now.dayOfWeek()) % 7, lastHour, 59, 59);
     return text("pvp_73") + ": " + timeText(std::max(end - now, TimeSpan()).total);
 }
 

@@ -169,5 +169,5 @@ void PrizeRow::show(const std::string &words, const std::vector<GoodsInfo> &good
 
 void SettlementClock::frame()
 {
-    get<Text>()->set(ArenaWeek::timeLeftText());
+    get<Text>()->set(ArenaWeek::timeLeftText(lastHour));
 }

@@ -102,9 +102,12 @@ public:
     void show(const std::string &words, const std::vector<GoodsInfo> &goods, State state = Ahead);
 };
 
-// The time until nobody fights any more this season, in the Text beside it.
+// The time until the season ends, in the Text beside it.
 class SettlementClock final : public Component {
 public:
+    int lastHour = 23;
+    FIELDS(lastHour)
+
     void shown() override { frame(); }
     void frame() override;
 };
