@@ -135,7 +135,7 @@ static void beginWeek()
 static void goOnWithWeek(WeekRecord &week)
 {
     const DateTime today = TimeDataManager::NowTime().date();
-    if (week.curDataTime.isSet() && week.curDataTime < today) {
+    if (week.curDataTime.isSet() && week.curDataTime <= today) { // today's may be over, in an older save
         const int passed = (today - week.curDataTime).days();
         week.CurDay = week.firstEnter == 1 ? daily::addCapped(week.CurDay, passed) : 1;
         week.activityInTime = week.CurDay <= Week::days;
