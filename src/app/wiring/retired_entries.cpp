@@ -1,13 +1,16 @@
 #include "app/wiring/retired_entries.h"
 #include "data/clock/time_data_manager.h"
 #include "data/save/m_player_prefs.h"
+#include "data/save/profile.h"
 #include "data/save/record_reader.h"
 #include "data/stages/map_data_manager.h"
 #include "economy/offers/memberships.h"
 #include "engine/text/delimited.h"
+#include "features/daily/achievements/achievement_data_manager.h"
 #include "features/daily/common/rewards.h"
 #include "features/events/hero_event.h"
 #include "features/stages/sweeps.h"
+#include "inventory/save_datas.h"
 #include <algorithm>
 #include <string_view>
 
@@ -55,6 +58,17 @@ void dateHeroEvent()
         MPlayerPrefs::SetString(HeroKavroManager::heldUntil, day);
 }
 
+// For the journey, a stage that was won before its step had come was cleared, too.
+void countStagesWonAhead()
+{
+    if (!MPlayerPrefs::HasKey("deed_days_of"))
+        return;
+    for (const auto &step : AchievementDataManager::getHeroJourneyList())
+        if (step->LevelType == Deed::Story && step->LevelID < PlayerDataManager::Instance().Player.Scene)
+            step->passedTimes = step->LevelPassedTimes;
+    SaveDatas::Instance().SaveAchievementList(false);
+}
+
 // One that had ended left a mark that said so. Today any mark means that it was bought.
 void forgetEndedMemberships()
 {
@@ -85,7 +99,7 @@ constexpr Retired retired[] = {
     {"diamond_return_days*"},
     {"diamonds_counted"},
     {"lucky_bag_days*"},
-    {"deed_days*"},
+    {"deed_days*", countStagesWonAhead},
     {"welfare_days*"},
     {"sign_in_months*"},
     {"medal_weeks*"},
