@@ -12,7 +12,10 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/resources.h"
 #include "engine/world/animator.h"
+#include "engine/world/collider.h"
 #include "engine/world/navigation.h"
+#include "engine/world/renderer.h"
+#include "engine/world/sight.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
@@ -71,6 +74,19 @@ struct ShippedStages : Arena {
                         << area.name() << ' ' << points.name() << point->name();
             }
     }
+    // Warnings lie at the foot of who strikes, or where something will land.
+    static void expectMarksOnAllGround()
+    {
+        constexpr float grass = -0.3f;
+        const CharacterController standing;
+        for (const Solid *solid : Scene::findAll<Solid>()) {
+            const float top = solid->object().position().y + solid->size.y / 2;
+            if (solid->object().name() != "Slab" || top < grass + 0.01f)
+                continue;
+            for (const float mark : {0.f, standing.skinWidth})
+                EXPECT_LT(std::abs(top - mark), Sight::Mark::LevelWithin - 0.01f);
+        }
+    }
     static void expectPlans()
     {
         const auto boss = RoleDataManager::FindRole(level().areas.back()->EnemyWaves.back().waves[0].ID);
@@ -104,6 +120,7 @@ TEST_F(ShippedStages, everyMapHasItsScenesWavesPointsAndPlans)
             pass(0.02f);
             EXPECT_EQ(level().levelType == LevelType::JumpToScene, scene != scenes.back());
             EXPECT_EQ(level().bossCout > 0, scene == scenes.back());
+            expectMarksOnAllGround();
             for (const Ref<AreaManager> &area : level().areas)
                 expectPointsAndModels(*area);
             if (level().isSpeciaBoss)

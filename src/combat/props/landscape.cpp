@@ -137,7 +137,7 @@ void Landscape::link(AreaManager &from, const AreaManager &to)
     plot.size = {bridgeWidth, way.length()};
     plots.push_back(&plot);
     lastEntrance = {entrance + side, entrance - side, &plot};
-    slab(plot.object().world(), plot.size + Vec2{3, 0}, false, -0.1f, -1.6f, bridge);
+    slab(plot.object().world(), plot.size + Vec2{3, 0}, false, -0.05f, -1.6f, bridge);
     slab(plot.object().world(), {bridgeWidth, 5}, false, -1.5f, seaLevel, cliff);
 }
 
@@ -188,11 +188,11 @@ void Landscape::furnish(const Object &area)
 {
     const Place middle{area.position(), {}};
     slab(middle, {25, 25}, true, 0.03f, 0, border);
-    slab(middle, {21.5f, 21.5f}, true, 0.06f, 0, floor);
+    slab(middle, {21.5f, 21.5f}, true, 0.05f, 0, floor);
     for (const float turn : {0.f, 45.f}) // two squares make a star of eight points
-        slab({middle.position, Quat::euler({0, turn, 0})}, {14, 14}, false, 0.09f, 0, inlay);
-    slab(middle, {9, 9}, true, 0.12f, 0, floor);
-    slab(middle, {6, 6}, true, 0.15f, 0, border);
+        slab({middle.position, Quat::euler({0, turn, 0})}, {14, 14}, false, 0.07f, 0, inlay);
+    slab(middle, {9, 9}, true, 0.09f, 0, floor);
+    slab(middle, {6, 6}, true, 0.11f, 0, border);
     for (int i = 0; i < 16; ++i)
         if (const Vec3 foot = area.position() + Vec3{roll(-38, 38), 0, roll(-30, 30)};
             isWalkable(foot, -2) && distance(foot, area.position()) > 15) {

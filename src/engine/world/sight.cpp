@@ -740,7 +740,7 @@ Span within(float radius, Span row, Vec3 first, float pixelsPerMetre)
     const auto sharpAt = [&](auto depth) { return 1 / (depth * (2 * step.x * size) + 0.02f); };
     const bool isEven = std::abs(normal.x) < 1e-6f; // all that a row shows of it is equally far away
     // Only on the surface itself.
-    const float thick = mark.isLevel ? 0.15f : 1e9f;
+    const float thick = mark.isLevel ? mark.LevelWithin : 1e9f;
     const auto seenOf = [&](const Group &group, Floats depth) {
         const Floats off = absolute(depth - group.depth());
         return group.counts & (off < depth * 0.02f + 0.05f) &

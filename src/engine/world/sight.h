@@ -103,6 +103,8 @@ struct Sight : Viewpoint {
         friend bool operator==(const Streak &, const Streak &) = default;
     };
     struct Mark { // a disc, or a ring that is filled from its middle outwards
+        // Ground that is so much higher or lower than a level one doesn't show it.
+        static constexpr float LevelWithin = 0.15f;
         Vec3 center;
         float radius, filled;
         bool isRing;
