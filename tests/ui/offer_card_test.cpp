@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 static const Occasion sundays("sundays", [] { return TimeDataManager::NowTime().dayOfWeek() == 0; },
-                              "events_over", {59});
+                              "events_over", {50, 59});
 
 TEST(OfferCard, IsThereOnTheDaysOnWhichItsOfferIsSold)
 {
@@ -23,4 +23,19 @@ TEST(OfferCard, IsThereOnTheDaysOnWhichItsOfferIsSold)
         TimeDataManager::newDay();
         EXPECT_EQ(cards.at(1)->isShown(), day == 1) << day;
     }
+}
+
+TEST(OfferCard, ClosesThePopUpThatItLeavesEmpty)
+{
+    readGameTables();
+    LPaymentConfigManager::Initialize();
+    const WindowScreen screen;
+    const DateTime sunday{2024, 1, 7, 12};
+    TimeDataManager::setNowTime(sunday);
+    for (const PanelName window : {PanelName::BuyStarKey_Window, PanelName::BigMonsterGift_Window})
+        screen.windows->OpenPanel(window);
+    TimeDataManager::setNowTime(sunday.addDays(1));
+    TimeDataManager::newDay();
+    EXPECT_TRUE(screen.windows->find(PanelName::BuyStarKey_Window)->isShown());
+    EXPECT_FALSE(screen.windows->find(PanelName::BigMonsterGift_Window)->isShown());
 }

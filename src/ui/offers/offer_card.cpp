@@ -24,6 +24,13 @@
 
 COMPONENT(OfferCard)
 
+// Midnight may have taken the last card of a pop-up.
+static void closeWhenEmpty(Panel &window)
+{
+    if (window.isShown() && isPopUp(window.CurrentPanelName) && !window.object().getBelow<OfferCard>())
+        window.HidePanelSelf();
+}
+
 // What is sold on some days only has no card on the others.
 void OfferCard::created()
 {
@@ -31,7 +38,11 @@ void OfferCard::created()
     if (!occasion)
         return;
     const auto comeOrGo = [this, occasion] { setVisible(occasion->runs()); };
-    TimeDataManager::newDay.listen(*this, comeOrGo);
+    TimeDataManager::newDay.listen(*this, [this, comeOrGo] {
+        comeOrGo();
+        if (const auto window = object().getAbove<Panel>())
+            closeWhenEmpty(*window);
+    });
     comeOrGo();
 }
 
