@@ -187,6 +187,17 @@ TEST(Content, marksTheGroundForEachSkillOfAFoe)
                 << actor->name() << ' ' << skill->skillId;
 }
 
+// A model has its skills from the first row that names it.
+TEST(Content, hasOneSetOfSkillsForAModel)
+{
+    std::map<std::string, std::shared_ptr<const HeroData>> casters;
+    for (const auto &[id, row] : DataManager::Roles) {
+        const auto &first = casters.emplace(row->RoleModel, row).first->second;
+        EXPECT_EQ(row->SkillBox, first->SkillBox)
+            << id << " needs a model of its own: " << first->RoleID << " is " << row->RoleModel << ", too";
+    }
+}
+
 TEST(Content, saysAllThatAFightListensTo)
 {
     readGameTables();
