@@ -107,43 +107,46 @@ bool isBystander(const Object &object)
     return bool(object.getAbove<Bystander>());
 }
 
-// What comes last when the arrows begin.
-float laterBy(const Object &object)
-{
-    return bears<WayBack>(object) ? 1e5f : isBystander(object) ? 5e4f : 0;
-}
-
 Vec2 sizeOf(const Stop &stop)
 {
     const Rect area = stop.object->get<RectTransform>()->onCanvas();
     return {area.w, area.h};
 }
 
-// The nearest one in the direction, where what lies aside counts twice. To the left and right what stands in
-// the same row comes first, and up and down what doesn't. The way that a list scrolls leads through all of
-// it. At first it is the one at the top left that doesn't lead back.
+// The arrows begin at the top left. What leads back comes last, and before it what stands beside.
+float farFromStart(const Stop &stop)
+{
+    const float later = bears<WayBack>(*stop.object) ? 1e5f : isBystander(*stop.object) ? 5e4f : 0;
+    return stop.middle.x - 2 * stop.middle.y + later;
+}
+
+// What lies aside counts twice. To the left and right what stands in the same row comes first, and up and
+// down what doesn't. The way that a list scrolls leads through all of it.
+float farFrom(const Stop &here, const Stop &stop, Vec2 direction)
+{
+    const Vec2 way = placeOf(stop, here) - placeOf(here, stop);
+    const float along = way.x * direction.x + way.y * direction.y;
+    const float aside = std::abs(way.x * direction.y + way.y * direction.x);
+    if (along <= 1)
+        return INFINITY;
+    const Vec2 size = sizeOf(stop), own = sizeOf(here);
+    const bool isOtherRow = direction.x != 0 && 2 * aside > size.y + own.y;
+    if (isOtherRow && bears<WayBack>(*stop.object)) // who comes to a row's end doesn't mean to leave
+        return INFINITY;
+    const bool isSameRow =
+        direction.y != 0 && 2 * aside > size.x + own.x && 2 * along < std::max(size.y, own.y);
+    const bool leavesList = here.list && stop.list != here.list && here.list->follows(direction);
+    return along + 2 * aside + (isOtherRow || isSameRow ? 1e4f : 0) + (leavesList ? 5e3f : 0);
+}
+
+// The nearest one in the direction, or the first one when the arrows begin.
 Object *nextStop(const std::vector<Stop> &all, const Object *from, Vec2 direction)
 {
     const auto here = std::ranges::find(all, from, &Stop::object);
     Object *best = nullptr;
     float least = INFINITY;
     for (const Stop &stop : all) {
-        float far = stop.middle.x - 2 * stop.middle.y + laterBy(*stop.object);
-        if (here != all.end()) {
-            const Vec2 way = placeOf(stop, *here) - placeOf(*here, stop);
-            const float along = way.x * direction.x + way.y * direction.y;
-            const float aside = std::abs(way.x * direction.y + way.y * direction.x);
-            const Vec2 size = sizeOf(stop), own = sizeOf(*here);
-            const bool isOtherRow = direction.x != 0 && 2 * aside > size.y + own.y;
-            const bool isSameRow =
-                direction.y != 0 && 2 * aside > size.x + own.x && 2 * along < std::max(size.y, own.y);
-            const bool leavesList = here->list && stop.list != here->list && here->list->follows(direction);
-            far = along > 1
-                      ? along + 2 * aside + (isOtherRow || isSameRow ? 1e4f : 0) + (leavesList ? 5e3f : 0)
-                      : INFINITY;
-            if (isOtherRow && bears<WayBack>(*stop.object)) // who comes to a row's end doesn't mean to leave
-                far = INFINITY;
-        }
+        const float far = here == all.end() ? farFromStart(stop) : farFrom(*here, stop, direction);
         if (far < least) {
             least = far;
             best = stop.object;
