@@ -96,7 +96,7 @@ void FightingPanelManager::followKeys()
         if (EventSystem::wentDown(Key::Tab))
             SwitchRole(*next);
     }
-    if (autoKey->isShown() && EventSystem::wentDown(Key::R))
+    if (autoKey->isShown() && combat::isRunning() && EventSystem::wentDown(Key::R))
         BtnOfAutoAttack();
     // The keys work the stick, so they bring it back.
     if (PlayerManager::isClickMove && combat::isRunning() && isWalkingKeyHeld())
