@@ -16,8 +16,8 @@ class DearButton final : public Component {};
 // what shines would cost something.
 class WayBack final : public Component {};
 
-// Marks what stands beside a window's own matter, such as the player's purse, a notice or the rules: the
-// arrows don't begin there.
+// Marks what stands beside a window's own matter, such as the player's purse, a notice or what its header
+// offers: the arrows don't begin there.
 class Bystander final : public Component {};
 
 // Marks the tab whose page is open. From there enter goes on to what is gold on the page, and only the next
