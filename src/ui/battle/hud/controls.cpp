@@ -12,6 +12,7 @@
 #include "shell/hub/scene_changes.h"
 #include "shell/hub/services.h"
 #include "ui/battle/hud/fighting_panel_manager.h"
+#include "windows/ui_manager_base.h"
 
 // --- Heroes who fight by themselves
 
@@ -96,7 +97,8 @@ void FightingPanelManager::followKeys()
         if (EventSystem::wentDown(Key::Tab))
             SwitchRole(*next);
     }
-    if (autoKey->isShown() && combat::isRunning() && EventSystem::wentDown(Key::R))
+    if (EventSystem::wentDown(Key::R) && autoKey->isShown() &&
+        !UIManagerBase::Instances->JudgeHavePopUpWindow())
         BtnOfAutoAttack();
     // The keys work the stick, so they bring it back.
     if (PlayerManager::isClickMove && combat::isRunning() && isWalkingKeyHeld())
