@@ -383,6 +383,17 @@ TEST_F(Ui, ArrowsBeginInTheWindowAndLeadDownAndThroughLists)
     }
 }
 
+TEST_F(Ui, ArrowsBeginWhereAListStands)
+{
+    auto &list = make<ScrollView>("list", {-50, -50, 100, 100});
+    list.content = Object::make("content", &list.object()).add<RectTransform>();
+    list.content->setInParent({-50, -200, 100, 400});
+    make<Button>("passed", {-50, 130, 100, 40}, &list.content->object());
+    make<Button>("current", {-50, -20, 100, 40}, &list.content->object());
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Down});
+    EXPECT_EQ(EventSystem::selected()->name(), "current");
+}
+
 TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
 {
     const auto press = [](Key key) {

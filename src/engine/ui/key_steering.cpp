@@ -113,10 +113,15 @@ Vec2 sizeOf(const Stop &stop)
     return {area.w, area.h};
 }
 
-// The arrows begin at the top left. What leads back comes last, and before it what stands beside.
+// The arrows begin at the top left of what is seen, so that no list runs off from where the player is. What
+// leads back comes last, and before it what stands beside.
 float farFromStart(const Stop &stop)
 {
-    const float later = bears<WayBack>(*stop.object) ? 1e5f : isBystander(*stop.object) ? 5e4f : 0;
+    const bool isSeen = !stop.list || stop.list->rect().onCanvas().contains(stop.middle);
+    const float later = bears<WayBack>(*stop.object) ? 1e5f
+                        : isBystander(*stop.object)  ? 5e4f
+                        : isSeen                     ? 0
+                                                     : 1e4f;
     return stop.middle.x - 2 * stop.middle.y + later;
 }
 
