@@ -1,5 +1,7 @@
 #include "ui/daily/mail_windows.h"
+#include "engine/core/scene.h"
 #include "engine/ui/gold_button.h"
+#include "features/daily/mail/heart_beat_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/compent_language_set.h"
 #include "sdk/common/sdk_host.h"
@@ -72,6 +74,9 @@ void MailUI_Window::_OnEnable()
     detailWindow->mailInfo = nullptr;
     whileShown(MailSystem::onUpdateMail, [this] { InitData(); });
     InitData();
+    // The first heartbeat, which brings the list, comes a minute after the start.
+    if (const auto heartbeat = Scene::find<HeartBeatManager>(); heartbeat && !MailSystem::isAnswered())
+        heartbeat->CheckHeart();
 }
 
 void MailUI_Window::InitData()
