@@ -4,6 +4,7 @@
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/offers.h"
 #include "economy/offers/store_cards.h"
+#include "engine/core/log.h"
 #include "engine/text/numbers.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -19,8 +20,10 @@ static bool isMonthCard(int ID)
 
 void MonthCardSystem::BuyMonthCard(int ID, Action PaySuccess, bool isShown)
 {
-    if (!TimeDataManager::isServerTime)
+    if (!TimeDataManager::isServerTime) {
+        Log::warning("purchases: a month card needs a time that can be trusted");
         return toast("kqe_292");
+    }
     if (!isMonthCard(ID))
         return;
     MDebug::Log(ID == 0 ? "购买钻石月卡" : "购买碎片月卡");

@@ -6,6 +6,7 @@
 #include "economy/videos/special_ad_data_manager.h"
 #include "economy/videos/video_play_manager.h"
 #include "engine/core/draws.h"
+#include "engine/core/log.h"
 #include "framework/core/m_debug.h"
 #include "framework/notice/notices.h"
 #include "inventory/gear/rune_data_manager.h"
@@ -138,7 +139,7 @@ void VideoOffer::sell(Action granted, Action gainsClosed) const
 {
     const auto watched = [=, this] {
         if (isOpen && !isOpen()) // a second video ran while the answer to the first was late
-            return;
+            return Log::warning("videos: what this one brings has come already");
         if (logLine)
             MDebug::Log(logLine);
         const Goods gains = goods();
