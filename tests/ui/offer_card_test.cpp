@@ -8,34 +8,45 @@
 static const Occasion sundays("sundays", [] { return TimeDataManager::NowTime().dayOfWeek() == 0; },
                               "events_over", {50, 59});
 
-TEST(OfferCard, IsThereOnTheDaysOnWhichItsOfferIsSold)
-{
-    readGameTables();
-    LPaymentConfigManager::Initialize();
-    const WindowScreen screen;
-    const DateTime saturday{2024, 1, 6, 12};
-    TimeDataManager::setNowTime(saturday);
-    screen.windows->OpenPanel(PanelName::BuyStarKey_Window);
-    const auto cards = screen.windows->find(PanelName::BuyStarKey_Window)->getAllBelow<OfferCard>(true);
-    EXPECT_TRUE(cards.at(0)->isShown());
-    for (const int day : {0, 1, 2}) {
-        TimeDataManager::setNowTime(saturday.addDays(day));
+struct OfferCards : testing::Test {
+    OfferCards()
+    {
+        readGameTables();
+        LPaymentConfigManager::Initialize();
+        screen.emplace();
+    }
+    static void begin(int dayOfJanuary)
+    {
+        TimeDataManager::setNowTime({2024, 1, dayOfJanuary, 12});
         TimeDataManager::newDay();
-        EXPECT_EQ(cards.at(1)->isShown(), day == 1) << day;
+    }
+    const Object &open(PanelName window) const
+    {
+        screen->windows->OpenPanel(window);
+        return *screen->windows->find(window);
+    }
+
+    static constexpr int saturday = 6, sunday = 7, monday = 8;
+    std::optional<WindowScreen> screen;
+};
+
+TEST_F(OfferCards, AreThereOnTheDaysOnWhichTheirOfferIsSold)
+{
+    begin(saturday);
+    const auto cards = open(PanelName::BuyStarKey_Window).getAllBelow<OfferCard>(true);
+    for (const int day : {saturday, sunday, monday}) {
+        begin(day);
+        EXPECT_TRUE(cards.at(0)->isShown()) << day;
+        EXPECT_EQ(cards.at(1)->isShown(), day == sunday) << day;
     }
 }
 
-TEST(OfferCard, ClosesThePopUpThatItLeavesEmpty)
+TEST_F(OfferCards, CloseThePopUpThatTheyLeaveEmpty)
 {
-    readGameTables();
-    LPaymentConfigManager::Initialize();
-    const WindowScreen screen;
-    const DateTime sunday{2024, 1, 7, 12};
-    TimeDataManager::setNowTime(sunday);
-    for (const PanelName window : {PanelName::BuyStarKey_Window, PanelName::BigMonsterGift_Window})
-        screen.windows->OpenPanel(window);
-    TimeDataManager::setNowTime(sunday.addDays(1));
-    TimeDataManager::newDay();
-    EXPECT_TRUE(screen.windows->find(PanelName::BuyStarKey_Window)->isShown());
-    EXPECT_FALSE(screen.windows->find(PanelName::BigMonsterGift_Window)->isShown());
+    begin(sunday);
+    const Object &keys = open(PanelName::BuyStarKey_Window),
+                 &monster = open(PanelName::BigMonsterGift_Window);
+    begin(monday);
+    EXPECT_TRUE(keys.isShown());
+    EXPECT_FALSE(monster.isShown());
 }

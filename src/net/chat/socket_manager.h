@@ -42,8 +42,8 @@ public:
     void takeModule(uint32_t modId);
     void HeartBeatResp();
 
-    // Tells in the player's log why there is no talk: each reason but once until a connection holds, though
-    // the window tries it twice a second.
+    // Tells in the player's log why there is no talk. The window tries it twice a second, so only another
+    // reason is told anew.
     void logTrouble(const std::string &why);
 
 private:
