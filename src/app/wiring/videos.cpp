@@ -78,10 +78,8 @@ static const Wiring videosWiring(WiredFeature::Economy, [] {
     PayManager::paidToday.listen(VideoGifts::SaveTodayChargeMoney);
     HubServices::reviveVideoDue.listen(ReviveVideo::playIfOwed);
     UIManagerBase::fullWindowShown.listen(pushVideoAbove);
-    UIManagerBase::opening.listen([](PanelName window) {
-        if (window == PanelName::FightPanel)
-            VideoPlayManager::stopWaiting();
-    });
+    // The player has gone on, and some windows show no way out before some of the game's time has passed.
+    UIManagerBase::opening.listen([](PanelName) { VideoPlayManager::stopWaiting(); });
     ConsumeAndSettingManager::offerStaminaVideo = FreeAdRewardDataManager::offerStamina;
     SupportOffer::owner = [](int position, bool isShow, SupportOffer::Action onVideoSuccess) {
         return SupportVideo::haveAward(VideoPosEnum{position}, isShow, onVideoSuccess);

@@ -179,7 +179,7 @@ void VideoPlayManager::stopWaiting()
 {
     if (std::exchange(underWay, {}).empty())
         return;
-    Log::warning("videos: a fight begins, and the device has not answered yet");
+    Log::warning("videos: the player goes on, and the device has not answered yet");
     holdGame();
 }
 

@@ -112,7 +112,7 @@ void HomeDisplayManager::SetLayer(HomeBuildingType type, const std::string &laye
     putOnLayer(homeModels.at(size_t(type) - 1)->object(), Layer::named(layer));
 }
 
-// No window is up during the flight, and the back key waits.
+// No window is up during the flight, and the back key waits. In real time, as a video may hold the game's.
 void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, std::function<void()> onDone)
 {
     constexpr float flight = 0.5f;
@@ -120,8 +120,8 @@ void HomeDisplayManager::TweenMoveCamera(const Place &pose, PanelName from, std:
     UIManagerBase::Instances->DeletePanel(from);
     UIManagerBase::IsInCoroutine = true;
     HubState::ConsumeAndSetting->setActive(false);
-    Tween::rotateTo(mainCam->object(), pose.rotation.euler(), flight);
-    Tween::moveToWorld(mainCam->object(), pose.position, flight).onEnd([onDone] {
+    Tween::rotateTo(mainCam->object(), pose.rotation.euler(), flight).realTime();
+    Tween::moveToWorld(mainCam->object(), pose.position, flight).realTime().onEnd([onDone] {
         UIManagerBase::IsInCoroutine = false;
         HubState::ConsumeAndSetting->setActive(true);
         onDone();

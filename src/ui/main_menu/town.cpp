@@ -358,11 +358,13 @@ void Town::glide(float x, Vec3 degrees, float seconds, Ease ease)
 {
     CameraPos.x = x;
     CameraRot = degrees;
-    Tween::rotateTo(*scene->Camera3D, degrees, seconds).ease(ease);
-    gliding = Tween::moveToX(*scene->Camera3D, x, seconds).ease(ease).onUpdate([town = Ref<Town>(this)] {
-        if (town && town->isShown())
-            town->CalculCameraSamllVB();
-    });
+    // In real time, as a video may hold the game's.
+    Tween::rotateTo(*scene->Camera3D, degrees, seconds).ease(ease).realTime();
+    gliding =
+        Tween::moveToX(*scene->Camera3D, x, seconds).ease(ease).realTime().onUpdate([town = Ref<Town>(this)] {
+            if (town && town->isShown())
+                town->CalculCameraSamllVB();
+        });
 }
 
 void Town::OpenNewFunction(int id, const Object &t)
