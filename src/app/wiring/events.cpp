@@ -68,6 +68,7 @@ static void listenToCalendar()
     TimeDataManager::newDay.listen([] { onChange(); });
 
     TimeDataManager::trusted.listen(ActivitySystem::GetGetActivityList);
+    LanguageSwitch::OnChangeLanguage.listen(ActivitySystem::GetGetActivityList);
     ActivitySystem::listed.listen([] {
         HubServices::activitySites.clear();
         for (const ActivityClass &activity : ActivitySystem::activityList)

@@ -20,7 +20,7 @@ void WebView::load()
     Loop::post([view = Ref<WebView>(this), load = ++loads] {
         if (!view || view->loads != load) // another page was asked for meanwhile
             return;
-        if (view->showsWhenLoaded)
+        if (view->showsWhenLoaded || view->isVisible())
             view->show();
         view->loaded(*view, !view->url.empty(), view->url.empty() ? "no address" : "");
     });

@@ -15,7 +15,8 @@ struct ActivityClass {
     static std::optional<ActivityClass> Prase(const Json &jsonObject); // none when a key is missing
 };
 
-// Asks once in a run which there are, hears of later ones, and makes the addresses of their pages.
+// Asks at the start and in each new language which there are, hears of later ones, and makes the addresses of
+// their pages.
 struct ActivitySystem {
     static inline std::vector<ActivityClass> activityList;
     static inline Event<> listed;

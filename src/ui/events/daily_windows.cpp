@@ -292,11 +292,11 @@ public:
         webView->hide();
         hasPage = false;
     }
-    // The page lies over all that the game draws, so it gives way to what opens above this window.
+    // The page lies over all that the game draws, so it gives way to lessons, and to windows above this one.
     void frame() override
     {
-        const bool isOnTop =
-            UIManagerBase::Instances->JudgeHavePopUpWindow() == &object() && !TipsWindow::isHaveWindow;
+        const bool isOnTop = UIManagerBase::Instances->JudgeHavePopUpWindow() == &object() &&
+                             !TipsWindow::isHaveWindow && !TutorialState::TutorialPlaying;
         if (webView->isVisible() != (hasPage && isOnTop))
             webView->isVisible() ? webView->hide() : webView->show();
     }
