@@ -542,6 +542,7 @@ void SuccessManager::CallHero()
 
 void SuccessManager::BtnExit()
 {
+    stopRoutines(); // else the show still begins its lesson, above the menu
     showEquipmentTip(false);
     SceneChanges::ExitLevel(true, playOwedVideo);
 }
