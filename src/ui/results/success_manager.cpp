@@ -326,7 +326,7 @@ Routine SuccessManager::showExperience()
 
     player->fillUp();
     LevelUp();
-    co_await linger(1.6f);
+    co_await linger(2);
     dismissRows();
     co_await linger(0.1f);
 }
