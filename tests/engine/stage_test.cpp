@@ -134,9 +134,7 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
 
     Crossing::begin(page);
     page.setActive(true);
-    runFrames(stage, 3);
-    EXPECT_EQ(middle(), bare); // the picture before fades first
-    runFrames(stage, 3);
+    runFrames(stage, 6);
     EXPECT_NE(below(), bare);
     runFrames(stage, 6);
     EXPECT_EQ(below(), bare);
@@ -144,7 +142,7 @@ TEST(Stage, WhatStandsOnANewPageRisesToItsPlace)
     canvas.destroyNow();
 }
 
-TEST(Stage, WhatAFrameHoldsFollowsIt)
+TEST(Stage, APopUpsPaperIsNeverSeenBlank)
 {
     Object &canvas = Object::make("Canvas"), &page = Object::make("Page", &canvas);
     Object &frame = Object::make("Frame", &page), &content = Object::make("Content", &frame);
@@ -161,12 +159,14 @@ TEST(Stage, WhatAFrameHoldsFollowsIt)
     Stage stage(screen);
     const auto blue = [&] { return screen.picture().row(180)[320] & 0xFF; };
     runFrames(stage, 1);
+    const uint32_t before = blue();
 
     Crossing::begin(page);
     page.setActive(true);
-    runFrames(stage, 7);
-    EXPECT_GT(blue(), 200u); // the frame, while the picture before still leaves
-    runFrames(stage, 20);
+    for (int frame = 0; frame < 27; ++frame) {
+        runFrames(stage, 1);
+        EXPECT_LE(blue(), before);
+    }
     EXPECT_EQ(blue(), 0u);
     canvas.destroyNow();
 }

@@ -238,10 +238,9 @@ static bool isOnPopUp(const Object &object)
 
 static void hopUp(Painter &painter)
 {
-    constexpr float later = 0.07f, onTheWay = 0.2f, appearing = 0.035f;
-    const float time = std::max(Arrival::seconds - later, 0.f), left = 1 - std::min(time / onTheWay, 1.f);
+    constexpr float onTheWay = 0.2f;
+    const float left = 1 - std::min(Arrival::seconds / onTheWay, 1.f);
     painter.place({0, std::round(-36 * left * left * std::cos((1 - left) * 270 * Radians))});
-    painter.fade(std::min(time / appearing, 1.f));
 }
 
 // --- What follows its frame
@@ -289,19 +288,17 @@ static Vec2 setsOut(Follows leader)
 static void follow(const Object &object, Painter &painter)
 {
     const Follows leader = whatItFollows(object);
-    // Of what is seen again, words stay in their frames: they would be cut there.
-    if (leader == Follows::Holder || (leader == Follows::Frame && Arrival::way == Arrival::Back))
+    // A pop-up comes with what it holds, and so does what is seen again: words would be cut in their frames.
+    const bool isWhole = Arrival::way == Arrival::Fade || Arrival::way == Arrival::Back;
+    if (leader == Follows::Holder || (leader == Follows::Frame && isWhole))
         return;
     constexpr float lasts = 0.2f;
-    const bool appears = leader == Follows::Frame && Arrival::way == Arrival::Fade;
     const Vec2 at = Canvas::toScreen(object.get<RectTransform>()->onCanvas().center()),
                screen = Canvas::screenSize();
-    const float start = (appears ? 0.06f : 0.02f) + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
+    const float start = 0.02f + 0.06f * (at.x / screen.x + 1 - at.y / screen.y);
     const float part = clamp((Arrival::seconds - start) / lasts, 0, 1), rest = 1 - part;
     const Vec2 away = setsOut(leader) * (rest * rest * rest);
     painter.place({wholePixels(away.x, painter), wholePixels(away.y, painter)});
-    if (appears)
-        painter.fade(std::min(1.f, 2 * part));
 }
 
 void Arrival::enter(const Object &object, Painter &painter)

@@ -9,7 +9,7 @@ class Picture;
 // where it belongs.
 struct Arrival {
     enum Way {
-        Fade,       // a pop-up hops up when the picture before is nearly gone
+        Fade,       // a pop-up hops up while the picture before fades
         Onwards,    // a full window slides over the one before
         Back,       // and slides away from it
         NextPage,   // slides in from the right within its window, and pushes the other one out
