@@ -90,6 +90,17 @@ TEST(Figures, FurAndStoneAreRoughFromNearAndAsBrightAsSkinFromAfar)
     }
 }
 
+TEST(Figures, NoFootComesThroughAGown)
+{
+    const auto stepOf = [](const char *name) {
+        const Figure &figure = *Resources::make(name)->get<Figure>();
+        const Pose blow = figure.poseAt({"Attack0", {}, 0.4f});
+        return Skeleton(figure.build, blow, 0).at(Bone::Foot).position.z;
+    };
+    EXPECT_GT(stepOf("figures/Pim"), 30);
+    EXPECT_LT(stepOf("figures/Quenadra"), 15);
+}
+
 TEST(Figures, AStanceIsForWindows)
 {
     Object &window = Object::make("window").add<ModelView>().object();

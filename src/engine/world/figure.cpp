@@ -284,6 +284,8 @@ Pose Figure::poseAt(const Moment &moment) const
         pose = pose.looming();
     if (isFoe && (moment.state.starts_with("Attack") || moment.state.starts_with("Skill")))
         pose = pose.lurking(moment);
+    if (std::ranges::any_of(clothes.worn, [](const Outfit::Worn &worn) { return worn.piece->isLong; }))
+        pose.steps = 0.2f;
     return isLeftHanded ? pose.mirrored() : pose;
 }
 

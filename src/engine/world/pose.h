@@ -54,6 +54,7 @@ struct Pose {
     Mood mood = Mood::Calm;
     bool isSwinging = false; // the weapon leaves a trace
     bool isLeftHanded = false;
+    float steps = 1; // so much of them is seen: little in a robe, or a foot would come through it
 
     Pose mirrored() const; // in the other hand, what it holds
     Pose looming() const;  // over whoever looks: bent forward, the free hand raised

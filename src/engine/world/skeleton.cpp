@@ -98,7 +98,7 @@ void Skeleton::placeSide(const Measures &measures, const Pose &pose, float secon
         joint(end, isLeft) = {foot, root.rotation * Quat::euler({-step.z * step.y * 220, 10 * side, 0}),
                               thick};
     };
-    const Vec3 step = isLeft ? pose.leftFoot : pose.rightFoot;
+    const Vec3 step = (isLeft ? pose.leftFoot : pose.rightFoot) * pose.steps;
     if (measures.onFours) { // the fore legs step against the hind ones
         stand(Bone::Leg, Bone::Foot, {9, 0, -17}, step);
         stand(Bone::Arm, Bone::Hand, {9, 0, 15}, isLeft ? pose.rightFoot : pose.leftFoot);

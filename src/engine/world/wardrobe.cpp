@@ -201,6 +201,8 @@ void ShapeLine::addTo(Piece &piece) const
     }
     if (shape.bone == Bone::Hand)
         piece.reach = std::max({piece.reach, place.position.y + place.scale.y, end.position.y});
+    constexpr float ankles = -20;
+    piece.isLong |= shape.bone == Bone::Hips && place.position.y - place.scale.y < ankles;
 }
 
 class WardrobeReader {

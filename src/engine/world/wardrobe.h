@@ -49,6 +49,7 @@ struct Piece {
     Tint main; // what the tint "main" means unless the wearer says otherwise
     std::vector<Shape> shapes;
     float reach = 0;      // how far it stands out of the hand
+    bool isLong = false;  // a robe or a gown, down to the feet
     Vec3 stance;          // degrees by which a sign is turned before it is seen
     bool isAloft = false; // a sign that flies or hangs, and has no ground for its shadow
 };
