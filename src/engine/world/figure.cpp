@@ -46,7 +46,7 @@ static float flashOf(const Material &material)
 
 static Color litUp(Color own)
 {
-    constexpr int brightest = 255, most = 3;
+    constexpr int brightest = 255, most = 2;
     const int high = std::max({own.r, own.g, own.b, uint8_t(brightest / most)});
     const auto lit = [&](int part) { return uint8_t(part * brightest / high); };
     return {lit(own.r), lit(own.g), lit(own.b), own.a};

@@ -119,7 +119,7 @@ public:
     Ref<Object> bodyCenter, shadow, coinPrefab;
     std::vector<Ref<Object>> buffPoints, disableEffectOnShow;
     Material flashMaterial = shining("flash", 0xFFFFFF, 0.35f), iceMaterial = shining("ice", 0x9FDFFF, 0.4f),
-             glodMaterial = shining("gold", 0xFFCF4A, 0.5f), timeMaterial = shining("time", 0x8E86B8, 0.2f);
+             glodMaterial = shining("gold", 0xFFC03A, 0.7f), timeMaterial = shining("time", 0x8E86B8, 0.2f);
     std::string hitsound;
     // In the pool
     std::string bloodPrefab, DamageNum = "whiteHitNum", CritHitNum = "yellowHitNum", AddHpnum = "Addhp",
