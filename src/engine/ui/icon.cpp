@@ -73,7 +73,9 @@ std::optional<Icon> iconNamed(std::string_view name)
     if (const auto row = iconRows().find(name); row != iconRows().end())
         icon = row->second;
     const bool isFace = !Portrait::named(icon.sign).figure.empty();
-    return isFace || hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon) : std::nullopt;
+    const bool isBare = icon.sign.empty() && icon.on == "tile";
+    return isBare || isFace || hasStillLife(icon.sign) || emojiNamed(icon.sign) ? std::optional(icon)
+                                                                                : std::nullopt;
 }
 
 // Draws between 0,0 and 100,100. Where an icon is large, what others stand on is a thing and no sign.
@@ -151,6 +153,8 @@ private:
     void sign(std::string_view name, float turn, Vec2 middle, float side, std::optional<Color> main = {},
               bool asThing = false)
     {
+        if (name.empty())
+            return; // a bare tile
         const auto emoji = emojiNamed(name);
         placed(middle, side, emoji ? turn : 0, [&] {
             if (emoji)
