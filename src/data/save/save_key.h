@@ -5,56 +5,56 @@
 
 // The entries that travel with the cloud archive. Their key is the number in decimal.
 enum class SAVE_KEY_ENUM {
-    玩家 = 1,
-    pvp1,
-    pvp3,
-    节日,
-    活动中心,
-    福利中心,
-    教程,
-    vip,
-    监狱,
-    星野召唤,
-    超值礼包,
-    无限挑战,
-    礼包商城,
-    卡沃角色,
-    卡沃次数,
-    成就数据,
-    火花塔,
-    普关星,
-    精英星,
-    皮肤,
-    装备的卡牌,
-    装备,
-    符石,
-    变身器,
-    卡牌,
-    物品,
-    碎片,
-    成就列表,
-    礼包,
-    字符串,
-    整型,
-    浮点,
-    碎片余额,
-    世界boss,
-    能量宝石,
-    皮肤碎片商城,
-    皮肤等级,
-    SkinRoleSaving,
-    HomeSystem,
-    unShopLitmit,
-    折扣大礼包,
-    备用7, // the missions of the airport
-    备用8, // the gems set in skins
-    备用9, // the number of the archive that was sent last to the account
-    备用10,
-    备用11,
-    备用12,
-    备用13,
-    备用14,
-    备用15,
+    玩家 = 1,       // player
+    pvp1,           // duels
+    pvp3,           // trios
+    节日,           // festivals
+    活动中心,       // gift centre
+    福利中心,       // welfare
+    教程,           // tutorials
+    vip,            // VIP privileges
+    监狱,           // prison
+    星野召唤,       // summons
+    超值礼包,       // limited goods
+    无限挑战,       // chase
+    礼包商城,       // packs
+    卡沃角色,       // heroes who fought today in Kavro's stages
+    卡沃次数,       // tries left there
+    成就数据,       // what achievements count
+    火花塔,         // Spark Tower
+    普关星,         // stars of stages
+    精英星,         // stars of elite stages
+    皮肤,           // skins
+    装备的卡牌,     // worn cards
+    装备,           // equipment
+    符石,           // runes
+    变身器,         // zecters
+    卡牌,           // cards
+    物品,           // items
+    碎片,           // fragments
+    成就列表,       // achievements
+    礼包,           // gift bags
+    字符串,         // preferences: texts
+    整型,           // preferences: whole numbers
+    浮点,           // preferences: fractions
+    碎片余额,       // fragments left in stages
+    世界boss,       // world boss
+    能量宝石,       // power gems
+    皮肤碎片商城,   // skin shop
+    皮肤等级,       // skin levels
+    SkinRoleSaving, // heroes in skins
+    HomeSystem,     // hometown
+    unShopLitmit,   // union shop
+    折扣大礼包,     // the union's gift of the week
+    备用7,          // the missions of the airport
+    备用8,          // the gems set in skins
+    备用9,          // the number of the archive that was sent last to the account
+    备用10,         // the purchases that this save has had
+    备用11,         // spare
+    备用12,         // spare
+    备用13,         // spare
+    备用14,         // spare
+    备用15,         // spare
     星辉侠1 = 5001, // the hero of this id, and so on
     星辉侠99 = 5099,
     基础 = 10000, // marks an archive that was once saved

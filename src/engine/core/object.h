@@ -26,8 +26,8 @@ public:
     int childCount() const { return int(below.size()); }
     Maybe<Object> child(int index) const; // none when out of range
     int siblingIndex() const;
-    void setSiblingIndex(int index); // held within its siblings
-    void toFront() { setSiblingIndex(0); }
+    void setSiblingIndex(int index);       // held within its siblings
+    void toFront() { setSiblingIndex(0); } // of the list: drawn below the others
     void toBack() { setSiblingIndex(1 << 30); }
     Maybe<Object> find(std::string_view path) const; // "A/B/C" below this object, hidden ones too
     bool isBelow(const Object &other) const;         // or the same
