@@ -18,11 +18,17 @@ DateTime ArenaWeek::trioRun()
     return today.addDays(today.dayOfWeek() == 0 ? -1 : 0);
 }
 
-bool ArenaWeek::CheckTime()
+bool ArenaWeek::isSettling()
 {
     const DateTime now = TimeDataManager::NowTime();
-    if (now.dayOfWeek() != 0 || now.hour() < 23)
+    return now.dayOfWeek() == 0 && now.hour() == 23;
+}
+
+bool ArenaWeek::CheckTime()
+{
+    if (!isSettling())
         return false;
+    const DateTime now = TimeDataManager::NowTime();
     TipsWindow::Instance().CreatPopWindow(
         text("pvp_84") + ",\n" + text("pvp_73") + ": " +
             timeText(TimeSpan(0, 0, 59 - now.minute(), 59 - now.second()).total),

@@ -7,7 +7,8 @@
 struct ArenaWeek {
     static bool isWeekend();
     static DateTime trioRun(); // the first day of that of three against three: today, or Saturday
-    static bool CheckTime();   // true while it settles, and then the player is told
+    static bool isSettling();  // nobody can fight then
+    static bool CheckTime();   // the same, and then the player is told
     static std::string timeLeftText(int lastHour); // until that hour of Sunday ends
 
     // Whether the player's account can ask for a fight now. If not, the player is told why.

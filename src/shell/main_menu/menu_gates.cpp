@@ -4,6 +4,7 @@
 #include "data/stages/map_data_manager.h"
 #include "data/tables/rows/maps.h"
 #include "engine/core/resources.h"
+#include "features/pvp/arena_week.h"
 #include "framework/core/state.h"
 #include "framework/notice/notices.h"
 #include "framework/notice/tips_window.h"
@@ -54,9 +55,10 @@ static bool mayEnterLadder()
         toast("menu_arena_offline");
         return false;
     }
-    // The week's last hour belongs to its settlement.
-    if (const DateTime now = TimeDataManager::NowTime(); now.dayOfWeek() == 0 && now.hour() == 23)
+    if (ArenaWeek::isSettling()) {
+        const DateTime now = TimeDataManager::NowTime();
         return refuseInWords(text("menu_arena_settling", 59 - now.minute(), 59 - now.second()));
+    }
     return needsFullLineUp();
 }
 
