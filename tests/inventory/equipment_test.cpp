@@ -140,6 +140,14 @@ TEST_F(GearTest, attributesRaiseTheStatOfTheirId)
         {73, &EquipmentData::HitRate},        {77, &EquipmentData::AntiCri},
         {92, &EquipmentData::PhysicsDefense}, {96, &EquipmentData::MagicDefense},
     };
+    const auto allOf = [](const EquipmentData &piece) {
+        FightAttribute sum;
+        addStats(sum, piece);
+        float all = 0;
+        for (const auto stat : FightAttribute::all)
+            all += sum.*stat;
+        return all;
+    };
     for (const auto &[id, stat] : cases) {
         EquipmentData piece;
         EquipmentDataManager::AddAttribute(piece, id, 1, 5);
@@ -148,14 +156,14 @@ TEST_F(GearTest, attributesRaiseTheStatOfTheirId)
         EXPECT_EQ(piece.*stat, 5 + DataManager::GetEquipmentChangeAttribute(id).Value) << id;
         EquipmentDataManager::AddAttribute(piece, id, -1);
         EXPECT_EQ(piece.*stat, 5) << id;
-        for (const int unknown : {0, 97, INT32_MIN})
+        for (const int unknown : {0, int(DataManager::equipmentReset.size()) + 1, INT32_MIN})
             EquipmentDataManager::AddAttribute(piece, unknown, 1, 5);
-        FightAttribute sum;
-        addStats(sum, piece);
-        float all = 0;
-        for (const auto stat : FightAttribute::all)
-            all += sum.*stat;
-        EXPECT_EQ(all, 5);
+        EXPECT_EQ(allOf(piece), 5);
+    }
+    for (const auto &row : DataManager::equipmentReset) {
+        EquipmentData piece;
+        EquipmentDataManager::AddAttribute(piece, row->ID);
+        EXPECT_EQ(allOf(piece), row->Value) << row->ID;
     }
 }
 
