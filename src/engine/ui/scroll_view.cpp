@@ -101,14 +101,6 @@ void ScrollView::reveal(const RectTransform &inner)
         {push(lies.x, lies.right(), view.x, view.right()), push(lies.y, lies.top(), view.y, view.top())});
 }
 
-float ScrollView::toWholeRow() const
-{
-    if (rowHeight <= 0)
-        return 0;
-    const float gone = inView(*content, rect()).top() - rect().rect().top();
-    return std::min(std::round(gone / rowHeight) * rowHeight, room().y) - gone;
-}
-
 // Its content stays within its rectangle also while code keeps it from scrolling.
 void ScrollView::created()
 {
@@ -136,8 +128,6 @@ void ScrollView::lateFrame()
             velocity = velocity * std::pow(0.05f, time);
         } else {
             velocity = {};
-            const float way = toWholeRow();
-            at.y += std::abs(way) > 1 ? way * std::min(1.f, time * 14) : way;
         }
         if (at != Vec2(content->object().localPosition()))
             content->object().setLocalPosition(at);

@@ -9,7 +9,7 @@ public:
     std::vector<Call> onMoved;
     Ref<RectTransform> content;
     bool horizontal = false, vertical = true;
-    float rowHeight = 0; // with the gap: it comes to rest at whole rows. 0: anywhere
+    float rowHeight = 0; // with the gap: as far as a notch of the wheel scrolls. 0: the rows differ
     bool isLevel() const { return horizontal && !vertical; } // it moves sideways only
 
     Vec2 position() const; // 0,0: the lower left end of the content is seen, 1,1: the upper right one
@@ -35,7 +35,6 @@ public:
 private:
     Vec2 overshoot() const; // how far the content would have to move back
     Vec2 slowed(Vec2 way) const;
-    float toWholeRow() const;
     Vec2 room() const; // by which the content is larger
     Rect seen;
     bool dragged = false;
