@@ -125,9 +125,7 @@ void HeroPicker::BtnOfSortLable(int id)
 {
     filters->choose(id);
     refresh();
-    const auto own = std::ranges::find_if(listed, [](const Hero &hero) { return hero->isOwn; });
-    RolesInfo->reveal(int(listed.size()) - 1);
-    RolesInfo->reveal(own == listed.end() ? 0 : int(own - listed.begin())); // from the right: it stands first
+    RolesInfo->reveal(0);
 }
 
 void HeroPicker::hidden()

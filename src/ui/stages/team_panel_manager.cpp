@@ -46,7 +46,6 @@ void TeamPanelManager::_OnEnable()
         Scene3DManager::Instance->OpenTeam3D();
     refresh();
     picker->BtnOfSortLable(0);
-    DelayAction(0, [this] { picker->BtnOfSortLable(0); }); // the list has its length by then
     if (!TutorialRecord::IsCompleteTutorial("TeamTeach")) {
         HubServices::tutorialWanted("TeamTeach");
         TutorialRecord::SetTutorial("TeamTeach", 1);
