@@ -215,6 +215,7 @@ private:
                                           MemberListDateTime = TimeDataManager::NowTime();
                                           unionMemberList = inListOrder(reply.members);
                                           showMembers();
+                                          unions::fetchFaces(answer([this] { showMembers(); }));
                                       }));
     }
 

@@ -85,11 +85,13 @@ void unions::sewOn(Image &flag, const std::string &icon)
 
 static std::map<std::string, int> leaders; // by the members' ids
 
-void unions::fetchFaces()
+void unions::fetchFaces(Done then)
 {
-    const auto take = [](const UnionModelJson &reply) {
+    const auto take = [then](const UnionModelJson &reply) {
         for (const UnionModelInfo &member : reply.infos)
             leaders[member.uid] = member.role_id;
+        if (then)
+            then();
     };
     UnionManager::GetModelInfo(UnionMembership::MyUnionID, as<UnionModelJson>(take));
 }

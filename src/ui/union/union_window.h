@@ -13,8 +13,8 @@ void showHelp(Panel &from, Help help);
 void showIcon(Image &image, const std::string &icon); // any but the union icons leaves it as it is
 void sewOn(Image &flag, const std::string &icon);     // the same without its tile
 
-// A member's face is the hero who leads the crew, as the service told it when the union was entered.
-void fetchFaces();
+// A member's face is the hero who leads the crew, as the service told it last.
+void fetchFaces(Done then = nullptr);
 int leaderOf(const std::string &uid); // 0: unknown
 void showFace(ItemCell &cell, const std::string &uid, const std::string &name = "");
 const Object *modelOf(int hero); // none for one whom the game does not know
