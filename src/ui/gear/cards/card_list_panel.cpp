@@ -33,8 +33,7 @@ static CardDataManager::Cards &readySellCards()
 
 void CardListPanel::_OnEnable()
 {
-    selected = cardAt(currentSelectPos); // the same place as before, whatever lies there now
-    refresh();
+    select(selected);                                                      // it may have been improved since
     whileShown(InventoryEvents::obtained, [this](auto...) { refresh(); }); // a mail may bring cards
 }
 

@@ -44,7 +44,7 @@ private:
     void select(const Card &card); // wherever it lies now
     Card cardToUse();              // none, after telling the player why
 
-    Card selected; // followed while the window is shown; a new showing goes by the place
+    Card selected; // followed wherever it goes; a window made anew goes by the place
     int &currentSelectPos = lasting<int>("CardListPanel.currentSelectPos");
     bool readySell = false;
 };
