@@ -6,6 +6,7 @@
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/maps.h"
 #include "economy/vip/vip_tower_sys.h"
+#include "engine/ui/gold_button.h"
 #include "features/modes/guard/guard.h"
 #include "features/modes/world_boss/world_boss.h"
 #include "framework/text/compent_language_set.h"
@@ -46,7 +47,8 @@ class BossSelectPanel final : public BasePanel<BossSelectPanel> {
 public:
     Ref<ModelStand> sentry, beast;
     Ref<Text> guardLeft, beastLeft;
-    FIELDS(sentry, beast, guardLeft, beastLeft)
+    Ref<GoldButton> toBeast;
+    FIELDS(sentry, beast, guardLeft, beastLeft, toBeast)
 
     void _OnEnable() override
     {
@@ -56,6 +58,8 @@ public:
         beast->show(HubDisplays::GetRoleModel(WorldBoss::bossOf(periods::weekdayFromMonday()).Model));
         guardLeft->set(text("pyt_30") + toText(Guard::GetRemainTimes()));
         beastLeft->set(text("pyt_30") + toText(WorldBoss::remainNum()));
+        const auto fighters = HeroRoster::Instance().CanUseInWorldBoss(WorldBossTeam::difficult[0]);
+        toBeast->isIdle = fighters.size() < 3; // it takes no fewer
     }
 
     void BtnOfSelectBoss(int i)

@@ -3,6 +3,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/data_manager.h"
 #include "economy/shop/shelves.h"
+#include "engine/ui/gold_button.h"
 #include "features/union/benefits.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
@@ -333,7 +334,9 @@ public:
         state->set(UnionRedPackets::isRecivedRedPacket(packet) ? text("union_packet_taken")
                    : packet.remainNum < 1                      ? text("union_packet_empty")
                                                                : "");
-        action->set(text(UnionRedPackets::isRecivedOrGrab(packet) ? "union_packet_look" : "union_open"));
+        const bool isOver = UnionRedPackets::isRecivedOrGrab(packet);
+        action->set(text(isOver ? "union_packet_look" : "union_open"));
+        action->object().getAbove<GoldButton>()->isIdle = isOver;
         time->runUntil(UnionRedPackets::endOf(packet));
     }
 

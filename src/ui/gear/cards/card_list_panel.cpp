@@ -2,6 +2,7 @@
 #include "data/tables/rows/gear.h"
 #include "data/tables/rows/skills.h"
 #include "engine/core/draws.h"
+#include "engine/ui/gold_button.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
@@ -98,6 +99,8 @@ void CardListPanel::UpdateSellButton()
     cancelSellButton->setActive(readySell);
     proceeds->setVisible(readySell);
     setReady(*quicklySellButton, !allCardList().empty());
+    const bool hasPlace = isAmong(Card(), CardDataManager::Instance().CardEquipList());
+    GoldButton::on(*Equip).means = hasPlace ? GoldButton::Best : GoldButton::Enough;
     for (const auto &button : {Equip, Upgrade})
         setReady(*button, selected && !readySell);
     int gold = 0;
