@@ -56,6 +56,7 @@ void HomeBuildingPanel::Refresh()
     const HomeBuildingData &building = home().GetCurHomeBuildingData();
     topName->set(building.langueageName());
     buildingGrade->set(text("home_level", building.level, building.maxLv));
+    buildingGrade->setVisible(building.type() != HomeBuildingType::指挥塔);
     fuel->set(home().TotalFuel());
     hometown::showEffects(*properties, building);
     const HomeTaskType next = building.nextStep();
