@@ -137,9 +137,14 @@ TEST_F(Results, EachModeHasItsOwnDrops)
 
 TEST_F(Results, CardsAndFragmentsComeAsTheWindowsShowThem)
 {
-    for (int id = 101; const auto poster = MapDataManager::getMapData(id); ++id)
+    for (int id = 101; const auto poster = MapDataManager::getMapData(id); ++id) {
         for (const GoodsInfo &card : loot::ShowPrisonPeice(*poster, true).drops)
             EXPECT_EQ(card.Quality, CardDataManager::Instance().cardList.back()->Quality) << id;
+        // The poster draws apart from the win.
+        for (const int chance : poster->DropThingsProbability)
+            EXPECT_EQ(chance % 100, 0) << id;
+        EXPECT_EQ(poster->DropDebrisProbability % 100, 0) << id;
+    }
     for (const int first : {500, 1301, 1311}) // Kavro's, Forlan's and Pellan's
         for (int id = first; const auto stage = MapDataManager::getMapData(id); ++id)
             EXPECT_THAT(stage->DropThingsID, testing::Contains(stage->DropDebrisID)) << id;
