@@ -2,6 +2,7 @@
 #include "data/clock/time_data_manager.h"
 #include "data/tables/rows/heroes.h"
 #include "data/tables/rows/items.h"
+#include "economy/backpack/backpack.h"
 #include "economy/offers/gift_center_record.h"
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/month_card_system.h"
@@ -206,7 +207,7 @@ void AdvanceGift::shown()
     const auto leader = LineUp::ToPlayRole[0]; // the stars could be his
     if (leader)
         Host->show(HubDisplays::GetRoleModel(leader->RoleModel));
-    const bool wouldRise = leader && leader->Quality < scroll->ToQuality;
+    const bool wouldRise = std::ranges::count(Backpack::heroesFor(*scroll), leader) > 0;
     now->setVisible(wouldRise);
     now->show(wouldRise ? leader->Quality : 0);
     arrow->setActive(wouldRise);
