@@ -112,7 +112,8 @@ int HeroSteps::fragmentsOfVideo(const HeroData &hero)
 
 int HeroSteps::fragmentsToAdvance(const HeroData &hero)
 {
-    return hero.Quality < mostStars ? HeroGrowth::getRoleQualityData(hero.Quality + 1)->Need : 0;
+    const int next = hero.Quality + hero.isOwn; // others are called with the stars that they have
+    return next <= mostStars ? HeroGrowth::getRoleQualityData(next)->Need : 0;
 }
 
 HeroSteps::Price HeroSteps::advancePrice(const HeroData &hero)

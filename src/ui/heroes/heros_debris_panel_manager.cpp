@@ -126,8 +126,7 @@ void HerosDebrisPanelManager::refresh()
         return;
     const auto itemData = HeroGrowth::getDebrisOfRole(*hero);
     const int owned = HeroGrowth::getNumofDebris(*hero);
-    const int need =
-        hero->isOwn ? HeroSteps::fragmentsToAdvance(*hero) : HeroGrowth::getRoleQualityData(*hero)->Need;
+    const int need = HeroSteps::fragmentsToAdvance(*hero);
     badge->show(*hero, hero->isOwn ? hero->Quality : 0);
     showFigure(*figure, *hero);
     Name->set(itemData->LItemName());

@@ -75,7 +75,7 @@ void MakeSureGetFragmentManager::_OnEnable()
     const bool isEnough = owned < needed && then >= needed;
     progress->showPart(isEnough ? 1 : float(owned) / float(std::max(needed, 1)),
                        toText(then) + "/" + toText(needed));
-    newStar->setActive(isEnough);
+    newStar->setActive(isEnough && hero.isOwn);
     after->showPart(float(then) / float(std::max(needed, 1)), "");
     progress->object().parent()->setActive(needed > 0);
 }
