@@ -12,6 +12,13 @@ WINDOW(IOSLegendMemberGift, IOSLegendMemberGift_Window)
 WINDOW(SubscribeGift_Window, SubscribeGift_Window)
 WINDOW(SubscribeGiftBanner_Window, SubscribeGiftBanner_Window)
 
+void IOSLegendMemberGift::_OnEnable()
+{
+    MembershipWindow::_OnEnable();
+    const bool isWelcomed = Offers::of(StoreMembership::legend.payItem).goodsNow().empty();
+    card->note(isWelcomed ? "offers_legends_again" : "offers_legends_about");
+}
+
 void IOSLegendMemberGift::DeleteKey()
 {
     if (!HubState::AllowTestButton)

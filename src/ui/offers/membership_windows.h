@@ -53,6 +53,7 @@ protected:
 class MembersGift final : public MembershipWindow<MembersGift, StoreMembership::domestic> {};
 class IOSLegendMemberGift final : public MembershipWindow<IOSLegendMemberGift, StoreMembership::legend> {
 public:
+    void _OnEnable() override;
     void DeleteKey(); // for developers: as if it had never been bought
     OPERATIONS(BtnOfBuy, BtnOfGet, BtnOfOpenUrl, DeleteKey)
 };
