@@ -106,7 +106,8 @@ void PVPRewardManager::BtnOfSelectGrade(int id)
     BtnRankGrade->choose(id);
     sign->setSprite(HubDisplays::RankSign(id));
     const MyInfo &mine = PVPMainPanelManager::myInfo;
-    const int own = mine.level == id ? PVPDataManager::ownTier(mine.rank) : -1;
+    const bool isKnown = !mine.uid.empty(); // who comes from the trios may not have asked for his rank yet
+    const int own = isKnown && mine.level == id ? PVPDataManager::ownTier(mine.rank) : -1;
     RankReward->fill<PrizeRow>(PVPDataManager::PVPAward[id], [own](PrizeRow &row, int diamonds, int tier) {
         row.showTier(tier, {{Currencies::Diamond, diamonds}}, own);
         row.Goods->cell<ItemCell>(0).icon->setSprite("offers_diamonds" + toText(4 - tier)); // heaps that grow
