@@ -117,7 +117,7 @@ void SpecialEquipPanelManager::UpdateZecterInfo(const Zecter &zecter)
 {
     if (zecter) {
         SEquipment->show(*zecter);
-        SEquipment->setTag(text("hero_worn"));
+        SEquipment->setTag(zecter == ZecterDataManager::getRoleZecter(role.get()) ? text("hero_worn") : "");
         HubDisplays::SetZecNameColor(*zecter, *Name);
     } else {
         SEquipment->showEmpty("slot_zecter");
