@@ -103,7 +103,7 @@ TEST(Texts, speakTheLanguageOfTheirPlace)
         {Simplified, Not(ContainsRegex("「|港湾|工坊|深渊巨兽|荣誉商城|皮肤碎片|赌注"))},
         {Traditional,
          Not(ContainsRegex("“|信息|視頻|屏幕|默認|設置|激活|登錄|數據|網絡|服務器|質量|界面|用戶|在線|點讚|"
-                           "煙花|充值|當前|獲取|倒計時|造型|賬|揹"))},
+                           "煙花|充值|當前|獲取|倒計時|造型|賬|揹|批量|話費|壕氣"))},
     };
     for (const auto &[key, in] : texts()) {
         for (const auto &[language, hasNoStranger] : places)
