@@ -256,7 +256,8 @@ private:
     {
         const std::string total = toText(ConsumeDiamond());
         refund->show(std::string(5 - std::min<size_t>(total.size(), 5), '0') + total,
-                     {{Currencies::Diamond, 0}}, text("events_opens_on", endTime.month(), endTime.day()));
+                     {{Currencies::Diamond, 0}},
+                     text("events_opens_on", endTime.month(), endTime.day(), dayText(endTime)));
         refund->showClaim(events::now() > endTime, IsGet(), text("events_too_early"));
     }
 };
