@@ -76,6 +76,14 @@ TEST_F(SkillParts, aHeroWhoFallsInARushFallsToTheEnd)
     EXPECT_TRUE(passUntil([&] { return losses == 1; }, 10));
 }
 
+TEST_F(SkillParts, aRushThatAStunKeepsFromBeginningEndsItsCast)
+{
+    Enemy &boss = enemyAt({0, 0, 12}, EnumRoleType::Boss);
+    boss.dizzytime = true; // a fright ended before the stun, and set him going again
+    castInEarnest("<MorgathRushSkill/>", boss);
+    EXPECT_TRUE(passUntil([&] { return !boss.isIn<EnemySkill>(); }, 3));
+}
+
 TEST_F(SkillParts, blinksLeadBehindTheTargetUnlessAWallIsThere)
 {
     const struct {

@@ -18,7 +18,7 @@ COMPONENT(AnyDirMove)
 
 void MorgathRushSkill::shown()
 {
-    if (!begin() || !caster->Target)
+    if (!begin() || isCutShort() || !caster->Target)
         return;
     isattack = false;
     tempend.clear();
