@@ -153,6 +153,7 @@ TEST_F(Foe, aBossRevivesOnceAndItsDeathClearsTheField)
     void (*const deaths[])(Enemy &) = {
         [](Enemy &enemy) { enemy.roleInfo->curHp = 0; },
         [](Enemy &enemy) { slay(enemy); },
+        [](Enemy &enemy) { slay(enemy), enemy.play("Skill0"); }, // which was under way
         [](Enemy &enemy) { enemy.ReceiveAttack({.force = {}, .damage = 1e9f}, &hero()); },
     };
     for (const auto die : deaths) {

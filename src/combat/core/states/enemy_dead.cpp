@@ -155,6 +155,7 @@ static float paceOfFall(const Enemy &enemy)
 void EnemyDead::Execute(Enemy &enemy)
 {
     const RoleInfo &info = *enemy.roleInfo;
+    enemy.playUnlessShown("Dead"); // a skill that was under way may have played another
     enemy.animator->speed = paceOfFall(enemy);
     if ((enemy.isBoss() || info.willDeadBoom) && !enemy.hasEnded("Dead"))
         return;
