@@ -157,7 +157,12 @@ TEST_F(ShippedStages, whoGetsBehindAWallIsBroughtBack)
 {
     play(choose(3).front());
     ASSERT_TRUE(passUntil([] { return !level().LevelEnemys.empty(); }));
-    for (Object *fighter : {&hero().object(), &level().LevelEnemys[0]->object()}) {
+    RoleInfo &twin = placeActor(*actorTemplate("Pim"), hero().position(), {});
+    twin.isClone = true;
+    twin.roleType = EnumRoleType::Player;
+    twin.Init();
+    roster().clones = {twin.get<Player>()};
+    for (Object *fighter : {&hero().object(), &level().LevelEnemys[0]->object(), &twin.object()}) {
         fighter->setPosition({0, 0, 60}); // the sea
         pass(0.1f);
         EXPECT_TRUE(Scene::find<Landscape>()->isWalkable(fighter->position())) << fighter->name();

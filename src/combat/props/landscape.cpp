@@ -231,11 +231,14 @@ void Landscape::frame()
         return;
     if (bars && !bars->isActive() && isBossMet())
         closeBehindHeroes();
-    for (const Ref<Player> &hero : PlayerManager::Instance->roleList)
+    const auto keepHero = [this](const Ref<Player> &hero) {
         if (hero && hero->isShown())
             keepOnLand(hero->object());
-    if (const Ref<Player> &guest = PlayerManager::Instance->curRadomRole; guest && guest->isShown())
-        keepOnLand(guest->object());
+    };
+    const PlayerManager &roster = *PlayerManager::Instance;
+    std::ranges::for_each(roster.roleList, keepHero);
+    std::ranges::for_each(roster.clones, keepHero);
+    keepHero(roster.curRadomRole);
     for (const Ref<Enemy> &enemy : LevelManger::Instance->LevelEnemys)
         if (enemy)
             keepOnLand(enemy->object());
