@@ -5,6 +5,9 @@
 #include "data/tables/rows/skills.h"
 #include "engine/core/hold.h"
 #include "engine/core/time.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/picture.h"
+#include "engine/ui/rect_transform.h"
 #include "framework/core/state.h"
 #include "inventory/heroes/role_data_manager.h"
 #include "support/game_tables.h"
@@ -118,6 +121,19 @@ TEST_F(Hud, ACoolDownShowsWholeSecondsAndItsPart)
     EXPECT_EQ(slot.ColdDownImage->fillAmount(), 0.25f);
     hud().CloseCDMask(skill);
     EXPECT_FALSE(slot.CDMask->isShown());
+}
+
+TEST_F(Hud, WhatFlashesAtAChangeOfShapeDarkensNoNumbers)
+{
+    open(GameType::Normal);
+    panel->get<RectTransform>()->setSize({1280, 720});
+    Picture picture(1280, 720);
+    for (const int flash : {0, 1}) {
+        hud().OpenTransModelEffect(flash);
+        Painter painter(picture);
+        Canvas::paintAll(painter);
+        EXPECT_EQ(painter.groundBelow({0, 0, 1, 1}), Ground::Stage);
+    }
 }
 
 TEST_F(Hud, AHeroWhoLeavesRestsAndOneWhoFellStaysOut)
