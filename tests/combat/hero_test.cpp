@@ -197,13 +197,23 @@ TEST_F(Hero, strikesOnlyWhileTheAttackButtonAnswers)
     EXPECT_TRUE(comesTo(Doing::Attack, 1));
 }
 
-TEST_F(Hero, spendsNoSkillOnACrate)
+TEST_F(Hero, spendsNoSkillOnACrateButOnTheNearestFoe)
 {
     enter();
     make(R"(<object template="scenes/battle/Crate" position="0,0,6"/>)");
     hero().roleInfo->skill(0).NeedTarget = true;
     hero().SetSkill(0, true);
     EXPECT_EQ(hero().stateType, Doing::Idle);
+
+    const Enemy &foe = enemyAt({0, 0, 25});
+    for (const Doing busy : {Doing::Idle, Doing::Attack}) {
+        if (busy == Doing::Attack)
+            hero().SetAttack();
+        ASSERT_TRUE(comesTo(busy));
+        hero().SetSkill(0, true);
+        EXPECT_EQ(hero().Target, &foe);
+        hero().enter<PlayerIdle>();
+    }
 }
 
 TEST_F(Hero, castsNextWhatWasPressedDuringACast)

@@ -122,6 +122,7 @@ private:
     void chase(RoleBase *target);
     void markTap(Vec3 point);
     void findForGuest();
+    void findForSkill();
     void findThings();
 
     RoleStateMachine<Player> playerStateMachine{*this};

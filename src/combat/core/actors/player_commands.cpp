@@ -119,7 +119,7 @@ void Player::SetSkill(int m, bool isTest)
         castOrApproach(slot);
     } else if (stateType == PlayerStateType::Attack) {
         if (!Target || combat::isThing(*Target))
-            FindNearstEnemy(true);
+            skill.NeedTarget ? findForSkill() : FindNearstEnemy(true);
         if (Target)
             willDoSkill = true, CurSkill = slot;
     } else if (stateType == PlayerStateType::Skill) {
@@ -133,9 +133,7 @@ void Player::castOrApproach(int slot)
 {
     skillList.clear(); // a cast that was cut short has left its queue
     if (roleInfo->skill(slot).NeedTarget) {
-        FindNearstEnemy(true);
-        if (Target && Target->roleInfo->roleType == EnumRoleType::Box)
-            Target = nullptr;
+        findForSkill();
         if (!Target)
             return;
         if (!MyJoystickManager::isStickTouched()) {
@@ -360,6 +358,16 @@ void Player::FindNearstEnemy(bool addbox)
         Target = nearest;
     if (addbox)
         findThings();
+}
+
+// No skill is spent on a crate: who stands beside one means the nearest foe.
+void Player::findForSkill()
+{
+    FindNearstEnemy(true);
+    if (!Target || Target->roleInfo->roleType != EnumRoleType::Box)
+        return;
+    Target = nullptr;
+    FindNearstEnemy(false);
 }
 
 void Player::findThings()
