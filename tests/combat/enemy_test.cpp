@@ -171,6 +171,18 @@ TEST_F(Foe, aBossRevivesOnceAndItsDeathClearsTheField)
     EXPECT_TRUE(passUntil([&] { return wins == 1; }));
 }
 
+TEST_F(Foe, aBossWhoIsIntroducedBeforeTheHeroIsWholeInHisPicture)
+{
+    enter();
+    RoleInfo &info = placeActor(*Resources::pattern("Roles/Plain"), {0, 0, -6}, {});
+    info.roleType = EnumRoleType::Boss;
+    info.RoleID = pim, info.level = info.slv = 1;
+    info.Init();
+    combat::setGameState(GameState::Pause);
+    pass(0.5f);
+    EXPECT_EQ(info.get<Enemy>()->ski.at(0)->material.color.a, 255);
+}
+
 TEST_F(Foe, aSpecialBossMovesOnButNotPastAChangeOfModel)
 {
     enter();

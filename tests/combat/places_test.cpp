@@ -12,6 +12,7 @@
 #include "data/tables/rows/maps.h"
 #include "engine/core/resources.h"
 #include "engine/world/animator.h"
+#include "engine/world/camera.h"
 #include "engine/world/collider.h"
 #include "engine/world/navigation.h"
 #include "engine/world/renderer.h"
@@ -190,6 +191,23 @@ TEST_F(ShippedStages, aBossFightStaysInItsYard)
     hero().object().setPosition(before);
     pass(0.1f);
     EXPECT_LT(distance(hero().position(), yard), 45);
+}
+
+TEST_F(ShippedStages, aBossIsAloneInTheCardThatIntroducesHim)
+{
+    constexpr int guardBuff = 6;
+    play(choose(2).front());
+    level().bossCout = 2;
+    Enemy &fallen = enemyAt({0, 0, 20}, EnumRoleType::Boss);
+    slay(fallen);
+    hero().addBuffToList(Buff(guardBuff, 5));
+    pass(0.1f);
+    Object &coin = Resources::pattern("Prefab/Coin")->copy();
+    const Camera &eye = *level().bossCamera->getBelow<Camera>(true);
+    for (Object *other : {&fallen.object(), &coin, &hero().object(), hero().showDir.get()})
+        for (const Renderer *part : other->getAllBelow<Renderer>())
+            EXPECT_FALSE(eye.mask >> part->object().layer & 1)
+                << other->name() << ' ' << part->object().name();
 }
 
 TEST_F(ShippedStages, everyEnemyHurtsAndUsesItsSkills)

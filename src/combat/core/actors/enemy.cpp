@@ -348,7 +348,8 @@ void Enemy::letHeroBeSeen()
     const Vec3 toEye = camera->object().position() - hero->position();
     const Vec3 ahead = normalized(combat::flat(toEye)), offset = combat::flat(position() - hero->position());
     const float nearer = dot(offset, ahead), lineOfSight = nearer * toEye.y / combat::flat(toEye).length();
-    const bool hidesHero = nearer > 0 && cross(offset, ahead).length() < breadth &&
+    const bool isIntroduced = combat::gameState() == GameState::Pause; // by a camera of his own
+    const bool hidesHero = !isIntroduced && nearer > 0 && cross(offset, ahead).length() < breadth &&
                            lineOfSight < head->position().y - position().y;
     const float before = solidity;
     solidity = clamp(solidity + (hidesHero ? -pace : pace) * Time::delta, halfSeen, 1);

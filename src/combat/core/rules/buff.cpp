@@ -9,6 +9,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/image.h"
 #include "engine/world/figure.h"
+#include "engine/world/layers.h"
 #include "framework/battle/resource_pool.h"
 #include "framework/core/m_debug.h"
 #include "framework/text/my_extend_script.h"
@@ -411,6 +412,8 @@ void Buff::follow(RoleBase &actor)
     if (!effect || !point)
         return;
     if (effect->parent() != point) {
+        // A boss's introduction leaves out the heroes, and so what is on them.
+        setLayer(*effect, actor.isHero() ? Layer::Passing : Layer::Default);
         effect->setParent(point, true);
         effect->setLocalRotation({});
     }

@@ -18,6 +18,7 @@ ENUM_FIELD(DropItemType, dropTypeNames)
 
 void Item::shown()
 {
+    combat::setLayer(object(), object().layer); // which a boss's introduction leaves out
     control = get<CharacterController>();
     curSpeedY = float(Draws::upTo(59, 63));
     curSpeedZ = float(Draws::upTo(12, 15));

@@ -69,8 +69,11 @@ void EnemyDead::Enter(Enemy &enemy)
     if (enemy.relive) {
         enemy.relived = true;
         level.AddEnemyInList(enemy);
-    } else if (isTrueBoss(enemy) && --level.bossCout < 1 && isLevel(LevelType::KillBoss)) {
-        winWithLastBoss(enemy);
+    } else if (isTrueBoss(enemy)) {
+        if (--level.bossCout < 1 && isLevel(LevelType::KillBoss))
+            winWithLastBoss(enemy);
+        else
+            setLayer(enemy.object(), Layer::Passing); // the next one's introduction leaves him out
     }
     enemy.BuffClear();
 }
