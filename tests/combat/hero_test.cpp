@@ -10,6 +10,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/selectable.h"
 #include "engine/world/camera.h"
+#include "engine/world/figure.h"
 #include "framework/battle/resource_pool.h"
 
 namespace {
@@ -387,6 +388,15 @@ TEST_F(Hero, noEffectOfTheFightIsLeftInTheWinnersPicture)
     EXPECT_TRUE(effect.isActive());
     ASSERT_TRUE(comesTo(Doing::Win));
     EXPECT_FALSE(effect.isActive());
+}
+
+TEST_F(Hero, staysDownWhenTheLastFoeFallsWithHim)
+{
+    enter();
+    slay(hero());
+    level().GameWin();
+    pass(0.02f);
+    EXPECT_EQ(hero().figure()->now().state, "Dead");
 }
 
 TEST_F(Hero, leapsFromTheFieldToTheWinnersPlace)

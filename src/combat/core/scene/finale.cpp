@@ -103,7 +103,7 @@ static void showFall(const Enemy *boss)
     Object &eye = rig->MainCamera->object();
     const auto fell = boss ? std::optional(boss->position()) : std::nullopt;
     const auto lies = boss ? std::optional(*fell + boss->object().rotation() * Vec3(0, 3, -7)) : std::nullopt;
-    if (const auto figure = hero->figure())
+    if (const auto figure = hero->figure(); figure && !hero->isDead)
         figure->triumph(fell, eye.position());
     show(hero->showDir, false);
     closeIn(eye, hero->position() + Vec3::Up * 4, lies);
