@@ -119,9 +119,13 @@ TEST_F(Heroes, EveryModelHasItsSkillsAndWhatTheyName)
             const Skill &skill = *info.skills.at(size_t(info.curModel * RoleInfo::skillsPerModel + slot));
             EXPECT_TRUE(isBoss || skill.skillId == row->SkillBox.at(size_t(slot)));
             // From here a hero's next form takes it.
-            const auto type = AttackType(DataManager::Skills.find(skill.skillId)->AttackType);
-            EXPECT_TRUE(!info.haveSerialModel || skill.attackType == type) << skill.skillId;
+            const SkillData &cast = *DataManager::Skills.find(skill.skillId);
+            EXPECT_TRUE(!info.haveSerialModel || skill.attackType == AttackType(cast.AttackType))
+                << skill.skillId;
             expectPooled(skill);
+            const Animator &moves = *model->getBelow<Animator>(true);
+            EXPECT_TRUE(!cast.Record.starts_with("StarCut") ||
+                        (moves.has("Skill3_1") && moves.has("Skill3end")));
         }
     }
     for (const auto &[id, buff] : DataManager::Buffs)
