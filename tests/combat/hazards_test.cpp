@@ -57,6 +57,25 @@ TEST_F(Hazards, eachStrikesInItsOwnTime)
     }
 }
 
+TEST_F(Hazards, aCrystalStrikesOnlyWhileItsMarkIsSeen)
+{
+    enter();
+    const Object &crystal = make(R"(<object template="scenes/hazards/Prism" position="0,0,4"/>)");
+    const Object &mark = *crystal.find("Warning");
+    int hits = 0;
+    passUntil(
+        [&] {
+            if (lost(hero()) > 0) {
+                hero().roleInfo->curHp = hero().roleInfo->HP;
+                EXPECT_TRUE(mark.isActive()) << "hit " << hits;
+                ++hits;
+            }
+            return false;
+        },
+        60);
+    EXPECT_GT(hits, 20);
+}
+
 TEST_F(Hazards, aWhirlwindPullsHeroesIn)
 {
     enter();
