@@ -15,7 +15,7 @@ static const Object *goalFrom(Vec3 here)
 {
     constexpr float areaRadius = 36;
     const LevelManger &level = *LevelManger::Instance;
-    if (!combat::isRunning() || !level.curArea || level.levelType == LevelType::Guide)
+    if (!combat::isRunning() || !level.curArea)
         return nullptr;
     if (level.CtEnd)
         return level.levelType == LevelType::JumpToScene ? level.curArea->TransDoor.get() : nullptr;
