@@ -244,6 +244,14 @@ TEST_F(Casting, theRobotFormSwapsModelAndSkillsForItsTime)
     pass(2);
     EXPECT_TRUE(!robot.isShown() && own->isShown());
     EXPECT_EQ(info.skill(0).skillId, 10);
+
+    info.skill(4).curCDtime = 0;
+    hero().SetSkill(4, true);
+    pass(2);
+    level().GameWin();
+    ASSERT_TRUE(passUntil([] { return hero().stateType == PlayerStateType::Win; }));
+    pass(3);
+    EXPECT_TRUE(robot.isShown()) << "the winners would be called together again";
 }
 
 TEST_F(Casting, aHurtUndoesWhatTheTimelineShowedHidAndScaled)

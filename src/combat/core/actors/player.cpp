@@ -371,7 +371,7 @@ void Player::showPlainButtons()
 
 void Player::RobotUpdate()
 {
-    if (!isRobot)
+    if (!isRobot || stateType == PlayerStateType::Win) // or the winners would be called together again
         return;
     if (curRobotTime <= 0)
         return RobotRest();
