@@ -88,7 +88,9 @@ TEST_F(Feedback, ofAQuickSeriesOnlyTheFirstBlowLightsAHeroUp)
     wait(12);
     EXPECT_TRUE(lightsUp());
     const float bright = figure.material.glow;
-    wait(20);
+    wait(3);
+    EXPECT_EQ(figure.material.glow, bright) << "for 0.18 s";
+    wait(17);
     hero.roleInfo->HP *= 100;
     EXPECT_TRUE(lightsUp());
     EXPECT_LT(figure.material.glow, bright / 2) << "a scratch";

@@ -440,7 +440,7 @@ void Player::flashAt(float lost)
     constexpr float least = 0.15f, whole = 0.03f; // of his health
     const Figure *figure = this->figure();
     if (!figure || !figure->isReeling())
-        start(flashFor(0.13f, clamp(lost / whole, least, 1)));
+        start(flashFor(0.18f, clamp(lost / whole, least, 1)));
 }
 
 void Player::showHp()
