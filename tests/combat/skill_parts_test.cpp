@@ -362,6 +362,10 @@ TEST_F(SkillParts, looksChangeWhileThePartIsShown)
     pass(0.5f);
     EXPECT_FALSE(claw.object().isActive() || claw.material.glow == 1 || blur.enabled());
     EXPECT_FALSE(Scene::top().find("Claw"));
+
+    hero().roleInfo->isTrans = true;
+    part.setActive(true);
+    EXPECT_NE(claw.material.glow, 1) << "another form has a look of its own";
 }
 
 TEST_F(SkillParts, anEffectMovesBetweenItsPoints)

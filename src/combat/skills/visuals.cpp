@@ -31,6 +31,9 @@ void SkillChangeSkimesh::hidden()
 
 void CorvexMaterail::wear(Material MeshChangeMate::*which) const
 {
+    const auto info = object().getAbove<RoleInfo>();
+    if (info && info->isTrans)
+        return; // the other form has a look of its own
     for (const MeshChangeMate &model : models)
         if (model.render)
             model.render->material = model.*which;
