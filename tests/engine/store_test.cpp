@@ -296,6 +296,7 @@ TEST(LogFile, tellsOfTheLastMomentsBeforeACrash)
         std::abort();
     };
     EXPECT_EXIT(crash(), testing::KilledBySignal(SIGABRT), "");
-    const std::string log = readFile(Places::dataFolder() + "/log.txt").value_or("");
+    LogFile(); // the next run
+    const std::string log = readFile(Places::dataFolder() + "/log.txt.old").value_or("");
     EXPECT_TRUE(log.starts_with("warning: last words\nerror: the game crashed")) << log;
 }

@@ -37,16 +37,17 @@ static void listenForCrashes()
         sigaction(signal, &action, nullptr);
 }
 
+// What was there before, of the last run or a full file, is kept until the next one begins.
 static void beginFile(const std::string &path)
 {
     if (logFile >= 0)
         close(logFile);
+    rename(path.c_str(), (path + ".old").c_str());
     logFile = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     logSize = 0;
 }
 
-// What the disk does not take goes to the terminal. A full file makes room for the next, and is kept until
-// that is full too.
+// What the disk does not take goes to the terminal.
 static Log::Capture::Sink openLog()
 {
     constexpr size_t mostBytes = 8 << 20;
@@ -56,10 +57,8 @@ static Log::Capture::Sink openLog()
         const std::string entry = repeats.next(logEntry(level, text));
         if (entry.empty())
             return;
-        if (logSize + entry.size() > mostBytes) {
-            rename(path.c_str(), (path + ".old").c_str());
+        if (logSize + entry.size() > mostBytes)
             beginFile(path);
-        }
         logSize += entry.size();
         if (!writeLog(logFile, entry))
             writeLog(STDERR_FILENO, entry);
