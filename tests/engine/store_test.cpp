@@ -13,6 +13,7 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -129,6 +130,18 @@ TEST_F(Store, theNewestWholeVersionIsRead)
     }
 }
 
+TEST_F(Store, whatNeverEndsIsDamaged)
+{
+    const Log::Capture quiet;
+    for (const char *endless : {"/dev/zero", "pipe"}) {
+        saveLevels(3);
+        std::filesystem::remove(file);
+        mkfifo((folder + "/pipe").c_str(), 0600);
+        std::filesystem::create_symlink(endless, file);
+        EXPECT_EQ(Preferences(file).getInt("level"), 2) << endless;
+    }
+}
+
 TEST_F(Store, unreadableIsNotAbsent)
 {
     saveLevels(3);
@@ -149,6 +162,30 @@ TEST_F(Store, unreadableIsNotAbsent)
     store.reload();
     EXPECT_EQ(store.readingTrouble(), "");
     EXPECT_EQ(store.getInt("level"), 3);
+}
+
+// A folder from elsewhere may hold links and pipes.
+TEST_F(Store, nothingOutsideTheFolderIsWrittenTo)
+{
+    const std::string letter = folder + "/letter", log = Places::dataFolder() + "/log.txt";
+    std::ofstream(letter) << "Dear Ann";
+    std::filesystem::create_hard_link(letter, file + ".new");
+    std::filesystem::remove(log);
+    std::filesystem::create_symlink(letter, log);
+    EXPECT_TRUE(replaceFile(file, "x"));
+    {
+        const LogFile open;
+        Log::warning("y");
+    }
+    EXPECT_EQ(readFile(letter), "Dear Ann");
+    EXPECT_EQ(readFile(log), "warning: y\n");
+
+    std::filesystem::remove(file + ".new");
+    mkfifo((file + ".new").c_str(), 0600);
+    EXPECT_TRUE(replaceFile(file, "z"));
+
+    std::filesystem::create_symlink(folder, Places::dataFolder() + "/files");
+    EXPECT_FALSE(std::filesystem::is_symlink(Places::privateFolder()));
 }
 
 TEST_F(Store, refusedSaveIsTriedAgain)

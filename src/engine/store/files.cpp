@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/loop.h"
+#include "engine/core/outside.h"
 #include "engine/core/time.h"
 
 #include <algorithm>
@@ -11,6 +12,7 @@
 #include <fcntl.h>
 #include <map>
 #include <mutex>
+#include <sys/stat.h>
 #include <system_error>
 #include <thread>
 #include <unistd.h>
@@ -21,6 +23,17 @@ static std::string folderOf(const std::string &path)
 {
     const size_t slash = path.rfind('/');
     return slash == std::string::npos ? "." : path.substr(0, slash + 1);
+}
+
+int openToWrite(const std::string &path, int flags)
+{
+    struct stat found;
+    const bool isThere = lstat(path.c_str(), &found) == 0;
+    // A copy of the folder may share its files, and is to keep what it has. A lock is only held.
+    const bool isShared = isThere && flags & O_WRONLY && found.st_nlink > 1;
+    if (isThere && (isShared || !S_ISREG(found.st_mode)))
+        unlink(path.c_str());
+    return open(path.c_str(), flags | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
 }
 
 static bool writeAll(int file, std::string_view content)
@@ -69,7 +82,7 @@ static bool writeDurably(const std::string &path, std::string_view content)
 {
     // What the last save left over is filled anew: on the disk this takes half the time of making a file.
     const std::string fresh = path + ".new";
-    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    const int file = openToWrite(fresh, O_WRONLY);
     if (file < 0)
         return false;
     const bool whole =
@@ -243,13 +256,13 @@ bool finishWriting()
 std::optional<std::string> readKeptFile(const std::string &path)
 {
     waitForDisk();
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const int file = open(path.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC); // nobody waits for a pipe
     if (file < 0 && errno == ENOENT)
         return {};
     std::string content;
     char block[1 << 16];
     ssize_t got = -1;
-    while (file >= 0 && (got = read(file, block, sizeof block)) > 0)
+    while (file >= 0 && content.size() < Outside::save && (got = read(file, block, sizeof block)) > 0)
         content.append(block, size_t(got));
     const int error = errno;
     if (file >= 0)

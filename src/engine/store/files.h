@@ -9,6 +9,10 @@
 // is the old or the new one. The version before stays beside it as "NAME.old", and the next one is
 // written as "NAME.new".
 
+// A folder from elsewhere may hold a link to some other file, or a pipe, under a name that the game writes
+// to. Such a thing makes room for a file of the game's own.
+int openToWrite(const std::string &path, int flags);
+
 // On the disk when it returns true.
 bool replaceFile(const std::string &path, std::string_view content);
 // Back to the version before, which takes no room on the disk.
@@ -24,7 +28,7 @@ void waitForDisk();
 // Waits for the disk, and tries once more what it has refused. True when everything is written.
 bool finishWriting();
 
-// What was last written, or nothing when it cannot be had.
+// What was last written, or nothing when it cannot be had. What is longer than any save comes cut.
 std::optional<std::string> readFile(const std::string &path);
 // The same for a file that will be written over: nothing only when there is none. One that cannot be read
 // throws a std::system_error.

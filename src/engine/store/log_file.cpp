@@ -1,6 +1,7 @@
 #include "engine/store/log_file.h"
 
 #include "engine/core/log_entry.h"
+#include "engine/store/files.h"
 #include "engine/store/places.h"
 
 #include <csignal>
@@ -43,7 +44,7 @@ static void beginFile(const std::string &path)
     if (logFile >= 0)
         close(logFile);
     rename(path.c_str(), (path + ".old").c_str());
-    logFile = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    logFile = openToWrite(path, O_WRONLY | O_TRUNC);
     logSize = 0;
 }
 

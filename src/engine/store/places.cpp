@@ -1,6 +1,7 @@
 #include "engine/store/places.h"
 
 #include "engine/core/log.h"
+#include "engine/store/files.h"
 
 #include <cerrno>
 #include <cstdlib>
@@ -31,7 +32,7 @@ static void lockFolder(const std::string &folder)
     static int lock = -1;
     if (lock >= 0)
         close(lock);
-    lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    lock = openToWrite(folder + "/lock", O_RDWR);
     if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
         return;
     Log::error("the game is already running with the saves in " + folder);
@@ -63,9 +64,15 @@ std::string Places::preferencesFile()
     return dataFolder() + "/preferences.xml";
 }
 
+std::string Places::ownFolder(const std::string &path)
+{
+    if (std::error_code unknown; std::filesystem::is_symlink(path, unknown))
+        unlink(path.c_str());
+    mkdir(path.c_str(), 0700); // if that fails, so does writing into it
+    return path;
+}
+
 std::string Places::privateFolder()
 {
-    std::string folder = dataFolder() + "/files";
-    mkdir(folder.c_str(), 0700); // if that fails, so does writing into it
-    return folder;
+    return ownFolder(dataFolder() + "/files");
 }

@@ -9,5 +9,6 @@ void useDataFolder(const std::string &folder); // before anything is read
 
 const std::string &dataFolder();
 std::string preferencesFile();
-std::string privateFolder(); // files of the app itself
+std::string privateFolder();                    // files of the app itself
+std::string ownFolder(const std::string &path); // and one in there, never a link to some other folder
 } // namespace Places

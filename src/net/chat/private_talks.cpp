@@ -52,8 +52,7 @@ static std::string dirPath()
     std::error_code toldByTheWriter;
     if (!std::filesystem::exists(folder, toldByTheWriter))
         std::filesystem::rename(older, folder, toldByTheWriter);
-    std::filesystem::create_directories(folder, toldByTheWriter);
-    return folder + "/";
+    return Places::ownFolder(folder) + "/";
 }
 
 void PrivateTalks::SaveChat(const ChatMsgData &cmd)
