@@ -220,6 +220,14 @@ TEST(Offers, ALettersPurchaseComesOnce)
     });
 }
 
+TEST(Offers, ALetterLeavesAPurchaseThatIsUnderWayToTheStore)
+{
+    const OffersRun run;
+    const Order order = Orders::begin(3);
+    DealFailedPay::GiveGoodsByChargeID(3);
+    EXPECT_TRUE(Orders::isAwaited(order));
+}
+
 // Six of ten levels wait for a hero with room. An older copy of the save has had none, and gets all ten.
 TEST(Offers, APostponedRestLeavesTheOrderAsItWas)
 {

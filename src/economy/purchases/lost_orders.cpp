@@ -186,7 +186,7 @@ void DealFailedPay::AnalyStrData()
 // A letter comes only once: the order is noted as kept, so that a save which lacks its goods gets them.
 void DealFailedPay::GiveGoodsByChargeID(int chargeId)
 {
-    Order order = Orders::lost(chargeId);
+    Order order = Orders::lost(chargeId, false);
     order.state = Order::Kept;
     const Delivery delivery(order);
     ChargeGoods::give(order, award);

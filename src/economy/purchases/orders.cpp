@@ -253,7 +253,7 @@ static bool isBarelyAsked(const Order &order)
 
 // Finds the order that a late report of the store means. A paid one comes before one that may never have been
 // paid, and a later one before an earlier. Which orders another account's save has had, only that save knows.
-static std::optional<Order> findLost(int charge, bool ofThisGame)
+static std::optional<Order> findLost(int charge, bool ofThisGame, bool isToldByStore = true)
 {
     const Had had;
     const auto rank = [](const Order &order) {
@@ -262,15 +262,16 @@ static std::optional<Order> findLost(int charge, bool ofThisGame)
     std::optional<Order> best;
     for (const Order &each : readBook())
         if (each.charge == charge && isOfThisGame(each) == ofThisGame &&
+            (isToldByStore || !Orders::isAwaited(each)) &&
             (each.state == Order::Asked || (ofThisGame && !had.holds(each.id))) &&
             (!best || rank(each) >= rank(*best)))
             best = each;
     return best;
 }
 
-Order Orders::lost(int charge)
+Order Orders::lost(int charge, bool isToldByStore)
 {
-    return findLost(charge, true).value_or(newOrder(charge));
+    return findLost(charge, true, isToldByStore).value_or(newOrder(charge));
 }
 
 bool Orders::keepForAnother(int charge)

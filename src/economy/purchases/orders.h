@@ -38,8 +38,9 @@ struct Orders {
     // What is sold once can't be bought again before the store has answered, however long it takes.
     static bool isInTheWay(int charge);
 
-    // Of something that was paid, and is told only now. When nothing is known of it, it is an order of today.
-    static Order lost(int charge);
+    // Of something that was paid, and is told only now: by the store, or by a letter, which leaves alone what
+    // the store may still answer. When nothing is known of it, it is an order of today.
+    static Order lost(int charge, bool isToldByStore = true);
     static bool keepForAnother(int charge); // it was ordered in another account's game, which gets it then
     static std::vector<Order> kept();       // what this save lacks, and the store will not tell of
     static std::vector<Order> postponed();  // see Delivery
