@@ -280,6 +280,11 @@ TEST(Offers, TheStoresNoCountsForACardThatItHasSoldButNotForOneOfALetter)
     pass(3);
     EXPECT_EQ(runs(askDiamonds), false);
     EXPECT_EQ(runs(SkinMonthCard::askWhetherItRuns), false);
+    Grants::AddAllData(90001, 1); // later, as a gift, which outlasts the one that was sold
+    for (const char *store : {"normal CheckMulMonthValidate", "answer CheckMulMonthValidate 0"}) {
+        run.hub.android.script(store);
+        EXPECT_EQ(runs(askDiamonds), true) << store;
+    }
 }
 
 TEST(Offers, TheSkinCardsDayIsForgottenOnceItHasLongEnded)

@@ -5,6 +5,7 @@
 #include "economy/offers/hero_packs.h"
 #include "economy/offers/memberships.h"
 #include "economy/offers/month_card_system.h"
+#include "economy/offers/store_cards.h"
 #include "economy/purchases/charge_goods.h"
 #include "economy/purchases/pay_manager.h"
 #include "economy/vip/vip_gifts.h"
@@ -21,8 +22,14 @@ static void wireOffersWithoutWindows()
     ChargeGoods::monthCardBought.listen(MonthCardSystem::SaveBuyMonthCard);
 
     static constexpr const char *thirtyDays = "29.23:59:59";
-    Grants::owners[90001] = [](int) { GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays); };
-    Grants::owners[90002] = [](int) { GiftCenterRecord::SetMonthCardDebrisBuyDate(thirtyDays); };
+    Grants::owners[90001] = [](int) {
+        GiftCenterRecord::SetMonthCardDiamondBuyDate(thirtyDays);
+        StoreCard::noteGranted(90001);
+    };
+    Grants::owners[90002] = [](int) {
+        GiftCenterRecord::SetMonthCardDebrisBuyDate(thirtyDays);
+        StoreCard::noteGranted(90002);
+    };
     DefaultSDKInfImpl::commands[DefaultSDKInfImpl::Membership] = [] {
         StoreMembership::domestic.SaveBuy();
         Grants::AddAllData(AllItems::钻石, 300);

@@ -60,11 +60,12 @@ static LastYes lastYes(int payItem)
 void StoreCard::noteBought(int payItem)
 {
     lastYes(payItem).note(true);
-    noteGranted(payItem);
+    cardQuestions[payItem].settle(true);
 }
 
 void StoreCard::noteGranted(int payItem)
 {
+    MPlayerPrefs::DeleteKey(lastYes(payItem).key); // the end that the game has noted counts again
     cardQuestions[payItem].settle(true);
 }
 
@@ -80,7 +81,7 @@ void StoreCard::askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
     const auto heard = cardQuestions[payItem].ask(runsAsFarAsKnown, std::move(answer));
     TVXSDK::askWhetherItRuns(sold->chargeId, [=](std::optional<bool> told) {
         MDebug::Log(formatted("chargeId:{0} isValidate:{1}", {sold->chargeId, told.value_or(false)}));
-        if (heard(isNoted || told.value_or(runsAsFarAsKnown)) && told)
+        if (heard(isNoted || told.value_or(runsAsFarAsKnown)) && told && !isNoted)
             last.note(*told);
     });
 }

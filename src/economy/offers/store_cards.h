@@ -17,9 +17,8 @@ private:
     std::vector<std::function<void(bool)>> waiting;
 };
 
-// A card that is sold for thirty days. The store tells whether it runs. Until it has sold one, or said yes
-// for the first time, the end that the game has noted counts, too: a letter or a gift code may have brought
-// the card.
+// A card that is sold for thirty days. The store tells whether it runs. When a letter or a gift code has
+// brought one since the store last sold it, the end that the game has noted counts, too.
 struct StoreCard {
     static constexpr int days = 30;
     static void askWhetherItRuns(int payItem, std::optional<DateTime> notedEnd,
