@@ -30,15 +30,17 @@ static bool DealArchive(const std::string &reply)
     return true;
 }
 
-void GetAllArchive::DownLoadArchive(std::function<void()> act, std::function<void()> fail)
+void GetAllArchive::DownLoadArchive(std::function<void()> act, std::function<void()> fail,
+                                    std::function<bool()> isAwaited)
 {
     std::vector<std::string> keys = SaveKey::all();
     std::erase_if(keys, [](const std::string &key) { return key == "2" || key == "3"; }); // for rivals only
-    DownLoadArchive(join(keys, "|"),
-                    [act = std::move(act), fail = std::move(fail)](const std::string &reply) {
-                        if (const auto &next = DealArchive(reply) ? act : fail)
-                            next();
-                    });
+    DownLoadArchive(join(keys, "|"), [=](const std::string &reply) {
+        if (isAwaited && !isAwaited())
+            return;
+        if (const auto &next = DealArchive(reply) ? act : fail)
+            next();
+    });
 }
 
 void GetAllArchive::SetAllArchive()

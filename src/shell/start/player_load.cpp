@@ -72,7 +72,9 @@ void PlayerLoad::loggedIn()
             return beginArchive(account);
         const auto ended =
             whileWaiting<bool>([this, account](bool came) { came ? goOnWithArchive(account) : Fail(); });
-        GetAllArchive::DownLoadArchive([ended] { ended(true); }, [ended] { ended(false); });
+        GetAllArchive::DownLoadArchive(
+            [ended] { ended(true); }, [ended] { ended(false); },
+            [self = Ref(*this), own = question] { return self && self->question == own; });
     };
     GetAllArchive::DownLoadArchive(loginMarker, whileWaiting<const std::string &>(markerCame));
 }
