@@ -4,6 +4,7 @@
 #include "data/save/save_key.h"
 #include "data/save/saved.h"
 #include "economy/purchases/orders.h"
+#include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/device/device.h"
 #include "engine/store/preferences.h"
@@ -49,13 +50,13 @@ void PlayerLoad::BtnOfLoad()
 {
     if (Device::isEditor())
         return loggedIn();
-    LQorvane::Instance()->doInit(0, whileWaiting<const SDKAccount *>([this](const SDKAccount *account) {
-                                     if (account &&
-                                         account->loginStatus == 1) // a refusal comes as an account, too
-                                         return loggedIn();
-                                     MDebug::Log("enter game fail");
-                                     Fail();
-                                 }));
+    LQorvane::Instance()->doInit(
+        0, whileWaiting<const SDKAccount *>([this](const SDKAccount *account) {
+            if (account && account->loginStatus == 1) // a refusal comes as an account, too
+                return loggedIn();
+            MDebug::Log("enter game fail");
+            giveUp("refused with status " + std::to_string(account ? account->loginStatus : 0));
+        }));
 }
 
 void PlayerLoad::loggedIn()
@@ -67,11 +68,12 @@ void PlayerLoad::loggedIn()
         const Json json = ParseToJson(reply);
         const Json &entries = optJson(json, "data");
         if (!entries.is_object())
-            return Fail();
+            return giveUp("no archive, status " + optString(json, "status", "none"));
         if (optString(entries, loginMarker, "").empty())
             return beginArchive(account);
-        const auto ended =
-            whileWaiting<bool>([this, account](bool came) { came ? goOnWithArchive(account) : Fail(); });
+        const auto ended = whileWaiting<bool>([this, account](bool came) {
+            came ? goOnWithArchive(account) : giveUp("its archive can't be read");
+        });
         GetAllArchive::DownLoadArchive(
             [ended] { ended(true); }, [ended] { ended(false); },
             [self = Ref(*this), own = question] { return self && self->question == own; });
@@ -83,7 +85,7 @@ void PlayerLoad::loggedIn()
 bool PlayerLoad::turnTo(const std::string &account, bool isKnownToBeIts)
 {
     if (!DeviceAccounts::turnTo(account, isKnownToBeIts)) {
-        Fail();
+        giveUp("the disk doesn't take the save of the account before");
         return false;
     }
     isUserLoad = true;
@@ -135,9 +137,10 @@ void PlayerLoad::Login()
 {
     VantheonAccountAPI::DoLogin(whileWaiting<const LoginResult &>([this](const LoginResult &result) {
         if (result.Success())
-            CloseWaitting();
-        else
-            refuse(" login fail！  msg：" + std::to_string(result.StatusCode));
+            return CloseWaitting();
+        const std::string status = std::to_string(result.StatusCode);
+        Log::warning("login: refused with status " + status);
+        refuse(" login fail！  msg：" + status);
     }));
 }
 
@@ -149,9 +152,15 @@ void PlayerLoad::CloseWaitting()
     Scene::load("UIScene");
 }
 
-// The player may try again.
 void PlayerLoad::Fail()
 {
+    giveUp("no answer");
+}
+
+// The player may try again.
+void PlayerLoad::giveUp(const std::string &why)
+{
+    Log::warning("login: " + why);
     isUserLoad = false;
     loadButtonTxet->set(LanguageManager::GetText("login_publisher"));
     refuse(LanguageManager::GetText("login_failed"));

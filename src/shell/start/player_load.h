@@ -31,6 +31,7 @@ private:
     bool turnTo(const std::string &account, bool isKnownToBeIts);
     void beginArchive(const std::string &account);
     void goOnWithArchive(const std::string &account);
+    void giveUp(const std::string &why);
     void refuse(const std::string &why);
     template<class... Args> auto whileWaiting(auto then);
 
