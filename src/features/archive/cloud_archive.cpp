@@ -38,7 +38,9 @@ static void LoginCallback(int status, const std::string &answer)
     Log::info(status == 1 ? "登录成功" : "登录失败");
     if (status != 1)
         logFailure("binding the account", answer);
-    CloudArchive::turnTo(status == 1 ? CloudArchive::Main : CloudArchive::LoginFailed);
+    const CloudArchive::Page page = CloudArchive::page;
+    if (page == CloudArchive::Login || page == CloudArchive::LoginFailed) // an earlier answer has led on
+        CloudArchive::turnTo(status == 1 ? CloudArchive::Main : CloudArchive::LoginFailed);
 }
 
 void CloudArchive::bindAccount()
