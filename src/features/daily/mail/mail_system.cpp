@@ -205,8 +205,10 @@ static void grantMails(const std::vector<MailSystem::Mail> &mails)
         toast("kqe_263");
 }
 
+enum class Claim { One, All, Again }; // the last: an earlier one was never answered
+
 // To claim a letter is to have it deleted.
-static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action success, bool isWaitedFor)
+static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action success, Claim way)
 {
     std::vector<std::string> ids;
     for (const auto &mail : mails) {
@@ -227,15 +229,17 @@ static void claim(const std::vector<MailSystem::Mail> &mails, MailSystem::Action
             success();
         MailSystem::onUpdateMail();
     };
-    const auto kept = [mails] {
+    const auto kept = [mails, way] {
         for (const auto &mail : mails) {
-            if (const auto listed = localMailList.find(mail->mailId); listed != localMailList.end())
+            if (const auto listed = localMailList.find(mail->mailId); listed != localMailList.end()) {
                 listed->second->isAward = false;
+                listed->second->isRead = way == Claim::One; // of the others the player is told anew
+            }
             letters.refused(mail->mailId);
         }
         MailSystem::onUpdateMail();
     };
-    letters.ask(ids, [=] { MailSystem::SendToServer(ids, deleted, kept, isWaitedFor); });
+    letters.ask(ids, [=] { MailSystem::SendToServer(ids, deleted, kept, way != Claim::Again); });
     MailSystem::onUpdateMail();
 }
 
@@ -244,7 +248,7 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
     if (mailId) {
         const auto found = localMailList.find(*mailId);
         if (found != localMailList.end() && found->second->canClaim())
-            claim({found->second}, success, true);
+            claim({found->second}, success, Claim::One);
         return;
     }
     std::vector<Mail> mails = GetMailList();
@@ -252,7 +256,7 @@ void MailSystem::GetAward(Action success, const std::optional<std::string> &mail
     if (mails.empty())
         toast("kqe_263");
     else
-        claim(mails, success, true);
+        claim(mails, success, Claim::All);
     DeletMail(nullptr, std::nullopt);
 }
 
@@ -275,7 +279,7 @@ void MailSystem::settleRequests()
         onUpdateMail();
     }
     if (!left.empty())
-        claim(left, nullptr, false);
+        claim(left, nullptr, Claim::Again);
 }
 
 // --- Odds and ends
