@@ -351,6 +351,9 @@ TEST_F(Ui, ArrowsKeepToTheRowAndToWhatIsChosen)
         EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = key});
         EXPECT_EQ(EventSystem::selected()->name(), reached);
     }
+    EventSystem::select(&make<Button>("price", {-280, -60, 60, 20}, &second).object());
+    EventSystem::handle({.kind = InputEvent::Kind::KeyDown, .key = Key::Down});
+    EXPECT_EQ(EventSystem::selected()->name(), "third"); // not back to the chosen one, whose part it is
 }
 
 TEST_F(Ui, ArrowsBeginInTheWindowAndLeadDownAndThroughLists)

@@ -184,7 +184,7 @@ struct Move {
 // Who comes to a list or a row of tabs from elsewhere, comes to the one that is chosen there.
 Object *chosenBeside(const std::vector<Stop> &all, Object *next, const Object *from)
 {
-    if (!next || !from || next->parent() == from->parent())
+    if (!next || !from || from->isBelow(*next->parent()))
         return next;
     Object *found = firstStop(all, [&](const Object &object) {
         return object.parent() == next->parent() && (wearsEdge(object) || bears<OpenTab>(object));
