@@ -139,7 +139,7 @@ void NormalFailPanel::refresh()
     // Neither leads a late press out of the fight, which could still be won.
     PromoteObj->getOrAdd<CanvasGroup>().interactable = !fresh->isIdle;
     for (GoldButton *way : PromoteObj->getAllBelow<GoldButton>(true))
-        way->isIdle = isCounting;
+        way->isIdle = fresh->isIdle;
     TipsObj->setActive(offer != DefeatConsolation::None);
     PromoteObj->setActive(offer != DefeatConsolation::None);
     // Before that it is closed, and the player would leave the fight for nothing.
