@@ -5,6 +5,7 @@
 #include "engine/core/template_reader.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
+#include "engine/ui/ambience.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/event_system.h"
@@ -440,6 +441,20 @@ TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
     EXPECT_EQ(paid, 1);
     press(Key::Enter);
     EXPECT_EQ(paid, 2);
+
+    const auto enterTwiceAfter = [&](Object &pressed) {
+        EventSystem::select(nullptr);
+        KeySteering::choice = Ref(pressed);
+        press(Key::Enter);
+        press(Key::Enter);
+    };
+    question.add<Ambience>(); // a window of its own, which sells other things
+    enterTwiceAfter(*canvas.find("ware"));
+    EXPECT_EQ(paid, 2);
+    EXPECT_EQ(left, 2);
+    buy.object().add<Answers>(); // it asks about the ware after all
+    enterTwiceAfter(*canvas.find("ware"));
+    EXPECT_EQ(paid, 3);
 }
 
 TEST_F(Ui, TheKeyboardStaysWhereAControlGivesWayToAnother)

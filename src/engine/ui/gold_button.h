@@ -19,6 +19,7 @@ public:
     static GoldButton &on(Object &button); // has any button compete for the gold
 
     bool isGold() const;
+    const Object *window() const; // in which it is the only one
     Sprite face(bool gold) const;
     void rest() { dress(false); } // before its window gives it another face
 
@@ -28,7 +29,6 @@ public:
     FIELDS(isNeverGold, isListed)
 
 private:
-    const Object *window() const;
     bool takesPart() const;
     bool onlyLeadsOn() const;
     bool comesBefore(const GoldButton &other) const;

@@ -11,6 +11,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 
+COMPONENT(Answers)
 COMPONENT(Bystander)
 COMPONENT(DearButton)
 COMPONENT(DefaultButton)
@@ -291,13 +292,17 @@ Object *meant()
 }
 
 // The gold button that takes the price of what the player has chosen, such as goods in a list. The first
-// enter only selects it, the second one pays. A press on a speech or on a tab is no choice.
+// enter only selects it, the second one pays. A press on a speech or on a tab is no choice, and one in
+// another window chose nothing of what this one sells.
 Object *priceStop()
 {
     const Object *choice = KeySteering::choice.get();
     const bool isChoice = choice && !bears<OpenTab>(*choice) &&
                           !KeySteering::fillsScreen(choice->get<RectTransform>()->onCanvas());
-    return isChoice ? firstStop(stops(), isGold) : nullptr;
+    Object *price = isChoice ? firstStop(stops(), isGold) : nullptr;
+    const bool isAboutIt =
+        price && (price->getAbove<Answers>() || choice->isBelow(*price->get<GoldButton>()->window()));
+    return isAboutIt ? price : nullptr;
 }
 
 bool isHeldBack(const Object &object)

@@ -16,6 +16,10 @@ class DearButton final : public Component {};
 // what shines would cost something.
 class WayBack final : public Component {};
 
+// Marks what answers for the thing that the player pressed before, such as the foot of a pop-up that asks:
+// enter comes to a price there.
+class Answers final : public Component {};
+
 // Marks what stands beside a window's own matter, such as the player's purse, a notice or what its header
 // offers: the arrows don't begin there.
 class Bystander final : public Component {};
