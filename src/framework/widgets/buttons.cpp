@@ -39,7 +39,7 @@ void MButton::created()
 bool MButton::isTooSoon() const
 {
     return Time::sinceStart - lastTime < std::max(clickInterval, minClickInterval) ||
-           (isDear() && Time::sinceStart < dearFrom);
+           (KeySteering::isDear(object()) && Time::sinceStart < dearFrom);
 }
 
 bool MButton::accepts()

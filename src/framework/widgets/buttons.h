@@ -27,7 +27,7 @@ public:
     static inline double dearFrom = 0;  // until then nothing that costs something takes a click
 
     // For when the next taps are still meant for what was there before.
-    static void restDear() { dearFrom = Time::sinceStart + 1.2; }
+    static void restDear(double seconds = 1.2) { dearFrom = Time::sinceStart + seconds; }
 
     bool isDear() const { return clickInterval > minClickInterval; } // it costs something
     bool isTooSoon() const override;

@@ -6,16 +6,15 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/core/draws.h"
-#include "engine/stage/crossing.h"
 #include "engine/text/delimited.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ambience.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/key_steering.h"
 #include "features/stages/story.h"
 #include "framework/battle/game_manager.h"
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
+#include "framework/widgets/buttons.h"
 #include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "inventory/stages/stage_drops.h"
@@ -50,8 +49,9 @@ void WSweepManager::_OnEnable()
     refresh();
     if (isStory())
         HubServices::CheckAchievement();
-    if (!isSeen)
-        start(letLook());
+    // "Fight" lies where "Onward" and "Continue" did: who taps on sees the stage first.
+    if (!TutorialState::TutorialPlaying) // which leads the finger here itself
+        MButton::restDear(0.3);
     TVXSDK::ShowAdAndVideo(3, [](auto...) {});
 }
 
@@ -59,7 +59,6 @@ void WSweepManager::_OnDisable()
 {
     Tween::kill(*MoveEnergy);
     MoveEnergy->setActive(false);
-    isSeen = false;
     TeamRules::sendIntoFights();
     StageSelectState::needPlayBack = true;
 }
@@ -168,20 +167,6 @@ void WSweepManager::ShowFreeSweepButton()
 Object &WSweepManager::startButton() const
 {
     return price->object().getAbove<Button>()->object();
-}
-
-// "Fight" lies where the last fight's "Continue" did. So it comes a glance after the rest, or who taps on
-// would begin unseen.
-Routine WSweepManager::letLook()
-{
-    auto &button = startButton().getOrAdd<CanvasGroup>();
-    button.interactable = false;
-    button.setAlpha(0);
-    co_await until([] { return !GameManager::Instance().isLoading; });
-    co_await unscaledSeconds(0.4f);
-    button.interactable = isSeen = true;
-    Crossing::begin();
-    button.setAlpha(1);
 }
 
 void WSweepManager::ClickStarFight()

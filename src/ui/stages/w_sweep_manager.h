@@ -53,10 +53,8 @@ private:
     void ShowFreeSweepButton();
     bool canSweep() const;
     Object &startButton() const;
-    Routine letLook();
     Routine setOut();
 
     bool isSweepFree = false; // drawn for each showing
     RunningRoutine settingOut;
-    bool isSeen = false;
 };
