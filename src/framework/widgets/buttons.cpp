@@ -44,10 +44,14 @@ bool MButton::isTooSoon() const
 
 bool MButton::accepts()
 {
-    if (isTooSoon())
+    if (isTooSoon()) {
+        if (isDear() && Time::sinceStart < pauseEnd) // this one was still meant for what lay there before
+            lastTime = Time::sinceStart;
         return false;
+    }
     lastTime = Time::sinceStart;
     last = this;
+    pauseEnd = 0;
     for (size_t i = 0; needOpenObject && i < SomeObject.size(); ++i)
         SomeObject[i]->setActive(i >= OpenOfSomeObject.size() || OpenOfSomeObject[i]);
     return true;

@@ -25,9 +25,12 @@ public:
     static inline double lastTime = -1; // of the last click that counted, on any of them
     static inline Ref<MButton> last;    // that had it
     static inline double dearFrom = 0;  // until then nothing that costs something takes a click
+    static inline double pauseEnd = 0;  // until then it first waits for a pause between the clicks
 
     // For when the next taps are still meant for what was there before.
     static void restDear(double seconds = 1.2) { dearFrom = Time::sinceStart + seconds; }
+    // For where people tap on, but may also want to pay at once. Who never pauses is heard after a while.
+    static void awaitPause() { pauseEnd = Time::sinceStart + 5; }
 
     bool isDear() const { return clickInterval > minClickInterval; } // it costs something
     bool isTooSoon() const override;

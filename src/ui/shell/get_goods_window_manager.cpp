@@ -30,7 +30,7 @@ void GoodsUI::hidden()
 
 void GetGoodsWindowManager::_OnDisable()
 {
-    MButton::restDear(); // taps on "Thank you" buy nothing that lies below
+    MButton::awaitPause(); // taps on "Thank you" buy nothing that lies below
     TipsWindow::Instance().OpenEquWindow(false);
     GoodsList.clear(); // first: an action may bring the next goods
     const auto actions = std::exchange(whenClosed, {});
