@@ -107,7 +107,10 @@ void AreaManager::spawnBoss(const EnemyWave &entry)
     info.money = entry.money;
     const auto row = HeroRows::FindRoleNotClone(entry.ID);
     LevelManger::Instance->introduceBoss(row ? row->LRoleName() : "", point);
-    enlist(info, EnumRoleType::Boss, entry);
+    EnemyWave one = entry;
+    if (row && curCount > 0 && size_t(curCount) < row->skins.size())
+        one.ID = row->skins[size_t(curCount)]; // a twin: his bar is found by his id
+    enlist(info, EnumRoleType::Boss, one);
 }
 
 void AreaManager::spawnEnemy(const EnemyWave &entry)
