@@ -8,6 +8,7 @@
 #include "economy/videos/video_play_manager.h"
 #include "economy/vip/vip_tower_sys.h"
 #include "engine/steps/steps.h"
+#include "framework/widgets/buttons.h"
 #include "inventory/support_offer.h"
 #include "sdk/ads/l_ads_api.h"
 #include "shell/hub/services.h"
@@ -78,8 +79,12 @@ static const Wiring videosWiring(WiredFeature::Economy, [] {
     PayManager::paidToday.listen(VideoGifts::SaveTodayChargeMoney);
     HubServices::reviveVideoDue.listen(ReviveVideo::playIfOwed);
     UIManagerBase::fullWindowShown.listen(pushVideoAbove);
-    // The player has gone on, and some windows show no way out before some of the game's time has passed.
-    UIManagerBase::opening.listen([](PanelName) { VideoPlayManager::stopWaiting(); });
+    // Who could press a button since has no video on the screen, and some windows show no way out before some
+    // of the game's time has passed. Others come by themselves, below a video.
+    UIManagerBase::opening.listen([](PanelName) {
+        if (MButton::lastTime > VideoPlayManager::askedAt)
+            VideoPlayManager::stopWaiting();
+    });
     ConsumeAndSettingManager::offerStaminaVideo = FreeAdRewardDataManager::offerStamina;
     SupportOffer::owner = [](int position, bool isShow, SupportOffer::Action onVideoSuccess) {
         return SupportVideo::haveAward(VideoPosEnum{position}, isShow, onVideoSuccess);

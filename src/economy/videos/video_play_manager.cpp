@@ -79,6 +79,7 @@ int beginVideo()
 {
     static int last = 0;
     underWay.insert(++last);
+    VideoPlayManager::askedAt = Time::sinceStart;
     holdGame();
     return last;
 }

@@ -12,6 +12,8 @@ struct VideoPlayManager {
     static bool isPlaying();   // or expected; the back key is the device's meanwhile
     static void stopWaiting(); // the player went on, so none is on the screen; a late one still counts
 
+    static inline double askedAt = 0; // when the latest was asked for
+
     static bool haveVideo() { return !isSwitchedOff; }
     static bool IsHaveVideo(int position); // the SDK could show one there
     static bool IsHaveVideo(VideoPosEnum position, VideoPosEnumAndroid posAndroid);
