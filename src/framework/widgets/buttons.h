@@ -30,7 +30,7 @@ public:
     // For when the next taps are still meant for what was there before.
     static void restDear(double seconds = 1.2) { dearFrom = Time::sinceStart + seconds; }
     // For where people tap on, but may also want to pay at once. Who never pauses is heard after a while.
-    static void awaitPause() { pauseEnd = Time::sinceStart + 5; }
+    static void awaitPause() { pauseEnd = Time::sinceStart + 3; }
 
     bool isDear() const { return clickInterval > minClickInterval; } // it costs something
     bool isTooSoon() const override;
