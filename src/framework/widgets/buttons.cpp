@@ -45,7 +45,7 @@ bool MButton::isTooSoon() const
 bool MButton::accepts()
 {
     if (isTooSoon()) {
-        if (isDear() && Time::sinceStart < pauseEnd) // this one was still meant for what lay there before
+        if (KeySteering::isDear(object()) && Time::sinceStart < pauseEnd) // meant for what lay there before
             lastTime = Time::sinceStart;
         return false;
     }
