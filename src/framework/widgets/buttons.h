@@ -22,8 +22,8 @@ public:
     float clickInterval = minClickInterval; // seconds of real time since the last click that counted
 
     static constexpr float minClickInterval = 0.2f;
-    static inline double lastTime = -1; // of the last click that counted, on any of them
-    static inline Ref<MButton> last;    // that had it
+    static inline double lastTime = -1; // of the last click that counted, or broke an awaited pause
+    static inline Ref<MButton> last;    // the last one whose click counted
     static inline double dearFrom = 0;  // until then nothing that costs something takes a click
     static inline double pauseEnd = 0;  // until then it first waits for a pause between the clicks
 
