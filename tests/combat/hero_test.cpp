@@ -142,6 +142,18 @@ TEST_F(Hero, obeysNoCommandWhileItIsHeld)
     }
 }
 
+TEST_F(Hero, castsInALessonThatHoldsTheGameButNotAfterItsWin)
+{
+    enter();
+    level().levelType = LevelType::Guide;
+    for (const auto &[game, state] :
+         {std::pair{GameState::Win, Doing::Idle}, {GameState::Pause, Doing::Skill}}) {
+        combat::setGameState(game);
+        hero().SetSkill(0, true);
+        EXPECT_EQ(hero().stateType, state) << int(game);
+    }
+}
+
 TEST_F(Hero, looksLikeItselfWhenTheIceHasMeltedDuringABlow)
 {
     enter();

@@ -23,7 +23,8 @@ bool Player::obeys() const
 // A lesson holds the game until the right button is pressed.
 static bool buttonsCount()
 {
-    return combat::isRunning() || combat::isLevel(LevelType::Guide);
+    return combat::isRunning() ||
+           (combat::isLevel(LevelType::Guide) && combat::gameState() != GameState::Win);
 }
 
 static bool isLesson(GuideType lesson)
