@@ -4,7 +4,7 @@
 #include "data/tables/rows/heroes.h"
 #include "engine/tween/tween.h"
 #include "framework/widgets/audio_manager.h"
-#include "inventory/heroes/roster.h"
+#include "inventory/heroes/line_up.h"
 #include "inventory/heroes/rows.h"
 #include "shell/hub/displays.h"
 #include "shell/hub/services.h"
@@ -25,7 +25,7 @@ void GetHeroWindowManager::_OnEnable()
 void GetHeroWindowManager::gatherCrew()
 {
     auto place = crew.begin();
-    for (const auto &hero : HeroRoster::Instance().fightRoleList)
+    for (const auto &hero : LineUp::ToPlayRole)
         if (hero && baseIdOf(*hero) != baseIdOf(*role) && place != crew.end())
             (*place++)->show(HubDisplays::GetRoleModel(hero->RoleModel));
     for (; place != crew.end(); ++place)
