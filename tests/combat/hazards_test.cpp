@@ -99,6 +99,17 @@ TEST_F(Hazards, aSlowingZoneLetsGoOfWhoLeavesAndOfAllAtItsEnd)
     EXPECT_EQ(enemy.slowRate, 1);
 }
 
+TEST_F(Hazards, aWinnerIsNotSeenSlowed)
+{
+    enter();
+    make("<object><SlowArea/></object>");
+    pass(0.5f);
+    ASSERT_TRUE(hero().slowEffect->isActive());
+    level().GameWin();
+    ASSERT_TRUE(passUntil([] { return hero().stateType == PlayerStateType::Win; }));
+    EXPECT_FALSE(hero().slowEffect->isActive());
+}
+
 TEST_F(Hazards, aHasteThatOutlastsTheSlowingZoneLeavesNoTrace)
 {
     constexpr int haste = 8;

@@ -170,6 +170,7 @@ void PlayerWin::gatherAround(Player &winner)
         show(hero->MultiPvpTag, false);
         hero->object().setActive(true);
         hero->BuffClear();
+        show(hero->slowEffect, false);
         if (hero == &winner)
             continue;
         standAt(hero->object(), std::exchange(isLeftFree, false) ? level.RoleLeft : level.RoleRight);

@@ -89,7 +89,8 @@ void FightingPanelManager::fadeControls()
 {
     for (const Ref<Object> &each : controls)
         Tween::fadeTo(each->getOrAdd<CanvasGroup>(), 0, 0.15f).realTime();
-    Tween::fadeTo(FightUI->getOrAdd<CanvasGroup>(), 0, 0.3f).delay(0.4f).realTime();
+    for (const Ref<Object> &each : {FightUI, BuffParent})
+        Tween::fadeTo(each->getOrAdd<CanvasGroup>(), 0, 0.3f).delay(0.4f).realTime();
 }
 
 void FightingPanelManager::openHud()
