@@ -18,7 +18,7 @@ struct VideoPush {
         if (!isDue())
             return;
         SpecialAdDataManager::fromPanel = from;
-        UIManagerBase::Instances->OpenPanel(window);
+        UIManagerBase::Instances->greetWith(window);
     }
 };
 

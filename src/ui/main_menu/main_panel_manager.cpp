@@ -216,7 +216,7 @@ bool MainPanelManager::OpenMianAds()
         MDebug::Log("关闭前面打开界面");
         HidePanel(popUp);
     }
-    open(AdsMain_Window);
+    UIManagerBase::Instances->greetWith(AdsMain_Window);
     ++ShowCount;
     return true;
 }

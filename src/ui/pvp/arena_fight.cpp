@@ -19,6 +19,7 @@
 #include "ui/kit/kit.h"
 #include "ui/pvp/player_views.h"
 #include "ui/shell/shell_args.h"
+#include "windows/ui_manager_base.h"
 #include "windows/views.h"
 
 COMPONENT(MultiPvpShowInfo)
@@ -100,7 +101,7 @@ void PVPEndPanelManager::_OnEnable()
     whileShown(ArenaDuel::corrected, [this] { refresh(); });
     pvp::showAdvert(wasTeamFight() ? 8 : 6);
     if (isWin && mayAskToRate())
-        ShowPanel(PanelName::FiveStar_Window);
+        UIManagerBase::Instances->greetWith(PanelName::FiveStar_Window);
 }
 
 void PVPEndPanelManager::showLeader()

@@ -447,7 +447,7 @@ void SuccessManager::leadOn()
     if (victory.tutorial)
         HubServices::ToPlayTutorial(victory.tutorial);
     if (isTimeToAskForRating())
-        ShowPanel(PanelName::FiveStar_Window);
+        UIManagerBase::Instances->greetWith(PanelName::FiveStar_Window);
 }
 
 void SuccessManager::refresh()
