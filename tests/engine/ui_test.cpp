@@ -455,6 +455,13 @@ TEST_F(Ui, EnterPaysOnlyForWhatThePlayerChose)
     buy.object().add<Answers>(); // it asks about the ware after all
     enterTwiceAfter(*canvas.find("ware"));
     EXPECT_EQ(paid, 3);
+
+    KeySteering::choice = Ref(*canvas.find("ware"));
+    press(Key::Back); // neither the ware nor the button with the ring is chosen any more
+    press(Key::Enter);
+    press(Key::Enter);
+    EXPECT_EQ(paid, 3);
+    EXPECT_EQ(left, 3);
 }
 
 TEST_F(Ui, TheKeyboardStaysWhereAControlGivesWayToAnother)

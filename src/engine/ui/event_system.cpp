@@ -163,6 +163,10 @@ void keyDown(Key key)
     // The ring around the chosen control shows from the next frame on: this key was pressed without it. The
     // back key takes the ring away, so that the next enter presses the gold button.
     byKeyboard = steers || (byKeyboard && key != Key::Back);
+    if (key == Key::Back) { // what it leaves, or lays bare, was not chosen for the next enter
+        KeySteering::touched = focus;
+        KeySteering::choice = nullptr;
+    }
 }
 
 // Remembers what is held down, for code that asks each frame, even while nobody is told of events.
