@@ -323,7 +323,11 @@ public:
     OPERATIONS(BtnOfSelectActivityBox, BtnOfOpenActivity)
 
 private:
-    void webView_OnReceivedKeyCode(int keyCode) { keyCode == WebView::BackKey ? HidePanelSelf() : void(); }
+    void webView_OnReceivedKeyCode(int keyCode)
+    {
+        if (keyCode == WebView::BackKey && HubState::isCanReturn) // not while a page of the device lies above
+            HidePanelSelf();
+    }
 
     struct Geometry {
         int top, bottom, left, right; // pixels to the edges of the screen
