@@ -37,6 +37,8 @@ void StoreQuestion::ask(const std::string &product, int price, int purse, Answer
     question->price->set(dollars(price));
     question->purse->set(Servers::translate("store_purse") + ' ' + dollars(purse));
     question->isCovered = price <= purse;
+    question->time.set(true);
+    question->backKey.set(true);
     question->start(question->wake());
 }
 
@@ -57,8 +59,7 @@ void StoreQuestion::Buy()
     declined->show();
 }
 
-// Late, or the game would have its back key again in time to take the same press.
-void StoreQuestion::lateFrame()
+void StoreQuestion::frame()
 {
     if (EventSystem::wentDown(Key::Back))
         Cancel();
@@ -94,8 +95,12 @@ void DevicePage::frame()
 
 void AdScreen::show(float seconds)
 {
-    if (auto *ad = open<AdScreen>("device/AdScreen"))
-        ad->start(ad->countDown(seconds));
+    auto *ad = open<AdScreen>("device/AdScreen");
+    if (!ad)
+        return;
+    ad->time.set(true);
+    ad->backKey.set(true);
+    ad->start(ad->countDown(seconds));
 }
 
 Routine AdScreen::countDown(float seconds)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/hold.h"
 #include "engine/core/object.h"
 #include "framework/core/back_hold.h"
 
@@ -20,7 +21,7 @@ public:
     void Buy();
     void Cancel() { settle(false); }
 
-    void lateFrame() override;
+    void frame() override;
     FIELDS(product, price, purse, declined, buyButton)
     OPERATIONS(Buy, Cancel)
 
@@ -29,6 +30,8 @@ private:
     void settle(bool confirmed);
     Answer answer;
     bool isCovered = false;
+    TimeHold time; // the game lets go after a minute, and the player may take longer
+    BackHold backKey;
 };
 
 // Says in words what a page of the publisher or of the store would be there for.
@@ -56,6 +59,8 @@ public:
 
 private:
     Routine countDown(float seconds);
+    TimeHold time; // the game waits below it, and hears no back key
+    BackHold backKey;
 };
 
 } // namespace stand_in
