@@ -448,7 +448,7 @@ void Town::LightVariation()
 {
     functionTweener.kill();
     altarSign->setAlpha(1);
-    if (scene && AltarChest::canShowLightVariation())
+    if (scene && !TutorialState::TutorialPlaying && AltarChest::canShowLightVariation())
         OnLightVariationAppear();
     else
         OnLightVariationDisappera();
