@@ -44,7 +44,8 @@ static std::set<PanelName> dueOffers;
 
 static void greetWithDueOffer(PanelName)
 {
-    if (!dueOffers.empty() && !HubState::isInGame && !UIManagerBase::Instances->JudgeHavePopUpWindow())
+    if (!dueOffers.empty() && !HubState::isInGame && !TutorialState::TutorialPlaying &&
+        !UIManagerBase::Instances->JudgeHavePopUpWindow())
         UIManagerBase::Instances->greetWith(dueOffers.extract(dueOffers.begin()).value());
 }
 
