@@ -8,6 +8,7 @@
 #include "framework/core/m_debug.h"
 #include "framework/core/state.h"
 #include "framework/notice/tips_window.h"
+#include "framework/text/compent_language_set.h"
 #include "inventory/goods_look.h"
 #include "inventory/support_offer.h"
 #include "sdk/common/sdk_host.h"
@@ -77,6 +78,8 @@ public:
                 cell.taskDescription->set(row.LDescribe());
                 cell.gains->showGoods({fundsItem, contributionItem}, {row.money, row.contribution});
                 cell.claim->show(isClaimable(task), isExhausted(task));
+                const bool isGift = task == GoldGift || task == DiamondGift;
+                cell.claim->Go->getBelow<CompentLanguageSet>(true)->show(isGift ? "union_give" : "kit_go");
             });
     }
 
