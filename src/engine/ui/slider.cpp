@@ -12,7 +12,7 @@ void Slider::setRange(float min, float max)
 {
     min_ = min;
     max_ = std::max(min, max);
-    set(value_);
+    setSilently(value_);
     place();
 }
 

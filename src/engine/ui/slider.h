@@ -13,7 +13,7 @@ public:
     float value() const { return value_; }
     void set(float value) { change(value, true); }
     void setSilently(float value) { change(value, false); }
-    void setRange(float min, float max); // the value stays within it
+    void setRange(float min, float max); // the value stays within it, and nobody is told
     void setDirection(Direction direction);
     float part() const; // of the way from min to max
     void setPart(float part) { set(min_ + (max_ - min_) * part); }
