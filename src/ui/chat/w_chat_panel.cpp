@@ -89,9 +89,10 @@ void WChatPanel::_OnEnable()
     judge(InputBox->text());
     whileShown(labaInput->entered, [this] { LabaSendMsg(); });
     ChatManager::noticesWanted();
+    // A line that was begun for the union still waits for it.
+    returnsToUnion = (returnsToUnion || chatType == ChatType::Family) && !InputBox->text().empty();
     chatType = ChatType::Nono;
     listed = ChatType::World;
-    returnsToUnion = false;
     coolDown = 0;
     HideEmoji();
     CloseLaba();

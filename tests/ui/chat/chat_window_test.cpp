@@ -14,6 +14,7 @@
 #include "stand_in/device/android.h"
 #include "ui/chat/w_chat_panel.h"
 #include "ui/kit/cell_list.h"
+#include "ui/kit/tabs.h"
 #include "windows/ui_manager_base.h"
 #include <gmock/gmock.h>
 #include <thread>
@@ -158,6 +159,29 @@ TEST_F(ChatWindow, AfterADropTheUnionsLinesStillGoToTheUnion)
     ASSERT_TRUE(losesRoom());
     EXPECT_TRUE(isUsable());
     EXPECT_TRUE(ChatManager::Instance().WorldMsgDatas.empty());
+}
+
+TEST_F(ChatWindow, ALineBegunForTheUnionWaitsForItInTheClosedWindow)
+{
+    const auto reopen = [&] {
+        window->HidePanelSelf();
+        UIManagerBase::Instances->OpenPanel(PanelName::Chat_Window);
+    };
+    preferences().setInt("unionID", 5);
+    ASSERT_TRUE(entersRoom());
+    window->EnterFamily();
+    window->InputBox->set("ahoy");
+    for (const bool drops : {false, true}) {
+        if (drops)
+            server.hangUp();
+        ASSERT_TRUE(!drops || losesRoom());
+        reopen();
+        EXPECT_TRUE(comes([&] { return window->channels->chosen() == int(WCP::ChatType::Family); })) << drops;
+    }
+    window->InputBox->set(""); // the talk begins in the world, as ever
+    reopen();
+    EXPECT_TRUE(isUsable());
+    EXPECT_EQ(ChatManager::Instance().WorldMsgDatas.size(), 1u);
 }
 
 TEST_F(ChatWindow, ItFollowsTheServerToAnotherModule)
