@@ -36,7 +36,7 @@ class TakeButton final : public Component {};
 // is for the gold button.
 struct KeySteering {
     static inline bool suspended = false; // while the keys steer something else
-    static inline Ref<Object> touched;    // what the pointer pressed last: by that it chose nothing for enter
+    static inline Ref<Object> touched;    // by the pointer, or left by the back key: not chosen for enter
     static inline Ref<Object> choice;     // pressed last by a finger, or by the arrows and enter
 
     static bool keyDown(Key key); // whether it chose or pressed something
