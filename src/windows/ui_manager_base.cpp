@@ -4,6 +4,7 @@
 #include "engine/core/scene.h"
 #include "engine/stage/crossing.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/key_steering.h"
 #include "framework/battle/game_manager.h"
@@ -149,6 +150,9 @@ void UIManagerBase::present(PanelName name, Object &window, bool Open, bool open
     if (window.isActive() != Open)
         Open ? crossOver(name, Ref(window), wayTo(name, UIPanel)) : crossOver(name);
     window.setActive(Open);
+    // Without a mask, enter would press what is still to be seen beside the pop-up.
+    if (const auto out = window.getBelow<WayBack>(); out && Open && !openMask && isPopUp(name))
+        EventSystem::select(&out->object());
     if (isPopUp(name) && name != PanelName::ImprovePower_Window)
         showTopmost();
     if (Open)
