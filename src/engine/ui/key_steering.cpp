@@ -267,10 +267,14 @@ bool takes(const Object &object)
     return bears<TakeButton>(object) && isGold(object);
 }
 
+// Beside a pop-up without a shade the screen below still shines. Enter is for what shines on top, also when
+// that has a price.
 Object *goldStop()
 {
     const std::vector<Stop> all = stops();
     Object *gold = firstStop(all, KeySteering::isGoldAndFree);
+    if (gold && gold->get<GoldButton>()->window() != firstStop(all, isGold)->get<GoldButton>()->window())
+        return nullptr;
     return gold || firstStop(all, takes) ? gold : firstStop(all, bears<DefaultButton>);
 }
 
