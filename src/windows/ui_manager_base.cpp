@@ -310,6 +310,11 @@ void UIManagerBase::MyReturn()
         return;
     if (!SdkHost::isOnline())
         return toast("kqe_276");
+    goBack();
+}
+
+void UIManagerBase::goBack()
+{
     if (action.empty()) {
         MDebug::Log(action.size());
         return MDebug::LogError("返回键失败");

@@ -24,6 +24,7 @@ public:
     void hidePopUps();
     void leaveFor(PanelName name); // the way out of pop-ups, which would lie above a full window
     void MyReturn();               // the back key
+    void goBack();                 // the same, also without a network
     bool hasPopUpToLeave() const;  // by that key
     void DestroyPanel(PanelName name);
     void DestroyPanel(); // all windows, when a battle scene comes or goes

@@ -31,7 +31,7 @@ void WaittingWindow::frame()
         toast("kqe_321");
         UIManagerBase &windows = *UIManagerBase::Instances;
         // The back key does nothing without a network, and a window that knows nothing must not stay.
-        SdkHost::isOnline() ? windows.MyReturn() : windows.leave(windows.GetCurrentOpenPanel());
+        SdkHost::isOnline() ? windows.MyReturn() : windows.goBack();
     }
     UIManagerBase::Instances->HidePanel(PanelName::Waitting_Window);
 }
