@@ -475,7 +475,7 @@ bool KeySteering::isGoldAndFree(const Object &object)
 
 bool KeySteering::keyDown(Key key)
 {
-    if (suspended)
+    if (suspended || Time::sinceStart < restsUntil)
         return false;
     noteTrail();
     switch (key) {

@@ -36,6 +36,7 @@ class TakeButton final : public Component {};
 // is for the gold button.
 struct KeySteering {
     static inline bool suspended = false; // while the keys steer something else
+    static inline double restsUntil = 0;  // by Time::sinceStart; until then keys mean what was there before
     static inline Ref<Object> touched;    // by the pointer, or left by the back key: not chosen for enter
     static inline Ref<Object> choice;     // pressed last by a finger, or by the arrows and enter
 

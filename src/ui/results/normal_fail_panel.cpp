@@ -10,6 +10,7 @@
 #include "engine/media/audio.h"
 #include "engine/text/amounts.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/key_steering.h"
 #include "features/results/level_modes.h"
 #include "features/results/outcome.h"
 #include "framework/core/state.h"
@@ -106,6 +107,7 @@ void NormalFailPanel::_OnEnable()
         victor->show(HubDisplays::GetRoleModel(boss->RoleModel));
     victor->play("Win");
     if (NeedCountDown) {
+        KeySteering::restsUntil = Time::sinceStart + 2; // until "Start over" turns gold
         const auto goods = area->getBelow<SuccessGoodsInfo>(true);
         goods->show(LatestFight::missed);
         goods->SetGetPriceEffect();
@@ -116,6 +118,7 @@ void NormalFailPanel::_OnDisable()
 {
     if (AudioManager::MusicControl)
         AudioManager::Instance().BGMusicPalyer->resume();
+    KeySteering::restsUntil = 0;
     isCounted = false;
 }
 
