@@ -30,7 +30,9 @@ public:
     void show(int index, const ExpChoice::Kind &kind, int most, bool isChip, bool isAdvised)
     {
         row = index;
-        slider->setRange(0, float(most));
+        // What larger ones have made wholly needless stays chosen, and the slider with it.
+        if (most > 0 || kind.chosen == 0)
+            slider->setRange(0, float(most));
         slider->setSilently(float(kind.chosen));
         chip->show(kind.item, kind.owned - kind.chosen);
         chipName->set(GoodsLook::of(kind.item).name);
