@@ -186,10 +186,11 @@ DateTime Week::activityEndTime()
     return thisWeek().curDataTime.addDays(days + 1 - CurDay());
 }
 
-// Also for a player who has claimed everything.
+// Also for a player who has claimed everything. A run that is left open over the last midnight still shows
+// the week, but sells nothing more for it.
 static bool weekRuns()
 {
-    return thisWeek().activityInTime;
+    return thisWeek().activityInTime && TimeDataManager::NowTime() < Week::activityEndTime();
 }
 
 static const Occasion firstWeek("firstWeek", weekRuns, "week_over", {81, 82, 83});
